@@ -1,0 +1,84 @@
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import tseslint from 'typescript-eslint'
+
+/**
+ * Folders of src/ from top to bottom, each with the folders whose modules it may import.
+ * @type {Record<string, string[]>}
+ */
+const mayUse = {
+  main: [
+    'pages',
+    'designer',
+    'components',
+    'services',
+    'utils',
+    'constants',
+    'config',
+    'trace',
+    'framework',
+    'phone',
+  ],
+  designer: ['components', 'services', 'utils', 'constants', 'config', 'trace', 'framework', 'phone'],
+  pages: ['components'],
+  components: ['utils', 'config'],
+  services: ['framework', 'constants'],
+  utils: ['framework', 'phone', 'config'],
+  constants: ['framework', 'config'],
+  config: [],
+  trace: ['phone'],
+  framework: ['phone'],
+  phone: [],
+}
+
+const folders = Object.keys(mayUse)
+
+/** Types may cross the folders: they vanish in the build, and the registries are typed by them. */
+const restrictImports = (/** @type {string[]} */ folders) => ({
+  '@typescript-eslint/no-restricted-imports': /** @type {['error', object]} */ ([
+    'error',
+    {
+      patterns: [
+        {
+          regex: `^(@/|(\\.\\./)+(src/)?)(${folders.join('|')})(/|$)`,
+          allowTypeImports: true,
+          message:
+            'Modules import only from the folders below theirs; pages and services are reached by name.',
+        },
+      ],
+    },
+  ]),
+})
+
+const folderRules = Object.entries(mayUse).map(([folder, allowed]) => ({
+  files: [`src/${folder}/**/*.{ts,vue}`],
+  ignores: ['**/*.test.ts'],
+  rules: restrictImports(folders.filter((other) => other !== folder && !allowed.includes(other))),
+}))
+
+export default tseslint.config(
+  { ignores: ['dist', 'data', '.cache'] },
+  ...tseslint.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: tseslint.parser } },
+  },
+  {
+    rules: {
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
+      // The registries' interfaces are filled by the index files that declare their members.
+      '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
+      'vue/multi-word-component-names': 'off',
+      'vue/order-in-components': 'error',
+    },
+  },
+  ...folderRules,
+  {
+    files: ['gateway/**/*.ts'],
+    rules: restrictImports(folders.filter((folder) => folder !== 'constants')),
+  },
+  prettier,
+)

@@ -1,0 +1,106 @@
+import type { Database } from 'better-sqlite3'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { Failure } from './failure'
+import { methods } from './methods/index'
+import { Params } from './params'
+import { findSessionUser } from './store/sessions'
+
+/** What a method that anybody may call gets to know. */
+export interface OpenCall {
+  db: Database
+  params: Params
+}
+
+export interface Call extends OpenCall {
+  /** The session's user: the only one who acts, whatever the parameters name. */
+  uid: number
+  /** The group that the app shows as the current one. Unchecked: see `groupInPlay`. */
+  currentGroup?: number
+}
+
+/** A list goes into `datalist`, a count into `total`, everything else into `data`; `{}` means nothing found. */
+export interface Answer {
+  data?: unknown
+  datalist?: unknown[]
+  total?: number
+  aggsData?: Record<string, number>
+  /** Groups and memberships are camelCase in every style: their readers know one spelling only. */
+  keepNames?: boolean
+}
+
+type Handler<C> = (call: C) => Answer | Promise<Answer>
+
+/** Methods by the last part of their wire name. */
+export type Methods = Record<string, Handler<Call> | { withoutSession: Handler<OpenCall> }>
+
+export function serveCalls(server: FastifyInstance, db: Database) {
+  server.route({
+    method: ['GET', 'POST'],
+    url: '/gateway/api',
+    // The app reads the message of an answer with status 200 only.
+    errorHandler: (error, _request, reply) => {
+      const isTooLarge = (error as { statusCode?: number }).statusCode === 413
+      reply.code(200).send(failed(new Failure(isTooLarge ? '提交的内容过大' : '请求格式有误')))
+    },
+    onRequest: async (_request, reply) => void reply.header('Cache-Control', 'no-store'),
+    handler: (request) => answer(request, db),
+  })
+}
+
+async function answer(request: FastifyRequest, db: Database) {
+  const params = readParams(request)
+  const name = params.text('method', '')
+  const method = methods.get(name)
+  if (!method) return failed(new Failure(name ? `未知的接口：${name}` : '缺少参数 method', '404'))
+
+  try {
+    if ('withoutSession' in method) return succeeded(await method.withoutSession({ db, params }), params)
+    const uid = findSessionUser(db, params.text('session', ''))
+    if (uid === undefined) return sessionMissing
+    return succeeded(await method({ db, params, uid, currentGroup: readCurrentGroup(request) }), params)
+  } catch (error) {
+    if (error instanceof Failure) return failed(error)
+    console.error(`${name} failed:`, error instanceof Error ? error.stack : error)
+    return failed(new Failure('系统繁忙，请稍后再试', '500'))
+  }
+}
+
+function readParams(request: FastifyRequest) {
+  const values = new URLSearchParams(request.url.split('?')[1])
+  if (request.body instanceof URLSearchParams)
+    request.body.forEach((value, name) => values.append(name, value))
+  return new Params(values)
+}
+
+function readCurrentGroup(request: FastifyRequest) {
+  const cookie = /(?:^|;\s*)group=(\d+)/.exec(request.headers.cookie ?? '')
+  return cookie ? Number(cookie[1]) : undefined
+}
+
+function succeeded({ keepNames, ...answer }: Answer, params: Params) {
+  if (params.text('style', '') === 'underline' && !keepNames) {
+    if (answer.data !== undefined) answer.data = underlined(answer.data)
+    if (answer.datalist) answer.datalist = answer.datalist.map(underlined)
+  }
+  return { success: true, ...answer }
+}
+
+const messages = (code: string, message: string) => ({
+  error_code: code,
+  errorCode: code,
+  errorMessage: message,
+  error_message: message,
+})
+
+const failed = ({ code, message }: Failure) => ({ success: false, ...messages(code, message) })
+
+/** Without `success`: only then does the app open its sign-in screen. */
+const sessionMissing = messages('1088', '登录已失效，请重新登录')
+
+/** Renames `ownerGid` to `owner_gid`, in nested records too. Keys such as the index letter "A" stay. */
+function underlined(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(underlined)
+  if (value === null || typeof value !== 'object') return value
+  const rename = (name: string) => name.replace(/(?<=[a-z0-9])[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)
+  return Object.fromEntries(Object.entries(value).map(([name, inner]) => [rename(name), underlined(inner)]))
+}

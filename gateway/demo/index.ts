@@ -1,0 +1,35 @@
+import type { Database } from 'better-sqlite3'
+import { digestPassword, hashPassword, isPassword } from '../passwords'
+import { addPeople } from './people'
+
+export { demoSignIns } from './people'
+
+/** Each runs once per data folder, in this order: add new data as a new step. `password` is the demo accounts' hash. */
+const steps: ((db: Database, password: string) => void)[] = [addPeople]
+
+export async function fillDemo(db: Database, demoPassword: string) {
+  const password = await demoPasswordHash(db, digestPassword(demoPassword))
+  const runMissingSteps = db.transaction(() => {
+    const done = db.prepare('SELECT stepsDone FROM demo').pluck().get() as number
+    for (const step of steps.slice(done)) step(db, password)
+    db.prepare('UPDATE demo SET stepsDone = ?').run(Math.max(done, steps.length))
+  })
+  runMissingSteps.immediate()
+}
+
+/** All demo accounts share one hash: those that still have it follow when the setting changes. */
+async function demoPasswordHash(db: Database, digest: string): Promise<string> {
+  const former = db.prepare('SELECT password FROM demo').pluck().get() as string | undefined
+  if (former && (await isPassword(digest, former))) return former
+
+  const password = await hashPassword(digest)
+  db.transaction(() => {
+    if (former) {
+      db.prepare('UPDATE accounts SET password = ? WHERE password = ?').run(password, former)
+      db.prepare('UPDATE demo SET password = ?').run(password)
+    } else {
+      db.prepare('INSERT INTO demo (stepsDone, password) VALUES (0, ?)').run(password)
+    }
+  })()
+  return password
+}

@@ -1,0 +1,172 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { demoSignIns } from './demo/index'
+import { startTestGateway } from './testing'
+
+const spread = 'tamsel.drovane.spread.manage.'
+const [owner, customer] = demoSignIns
+
+let gateway: Awaited<ReturnType<typeof startTestGateway>>
+let ownerSession: string
+let customerSession: string
+
+beforeAll(async () => {
+  gateway = await startTestGateway()
+  ownerSession = await gateway.signIn(owner.mobile)
+  customerSession = await gateway.signIn(customer.mobile)
+})
+afterAll(() => gateway.close())
+
+describe('a call', () => {
+  it.each([
+    ['an unknown method', 'rzk.basic.no.such', {}, '未知的接口：rzk.basic.no.such'],
+    ['a member of every object', 'constructor', {}, '未知的接口：constructor'],
+    ['a missing parameter', `${spread}manager.get_root_group_list`, {}, '缺少参数 type'],
+    ['an unknown choice', `${spread}manager.get_root_group_list`, { type: 'any' }, '参数 type 有误'],
+    ['a broken number', `${spread}manager.get_by_uid`, { uid: '12x' }, '参数 uid 有误'],
+  ])('with %s fails with a sentence that names it', async (_case, method, params, message) => {
+    const answer = await gateway.call(method, { session: ownerSession, ...params })
+    expect(answer).toMatchObject({ success: false, errorMessage: message, error_message: message })
+  })
+
+  it('without a valid session answers 1088 and no success, or the app would not ask to sign in', async () => {
+    for (const session of ['no-session', '', `${ownerSession}x`]) {
+      const answer = await gateway.call(`${spread}manager.get_by_uid`, { session })
+      expect(answer).toMatchObject({ error_code: '1088', errorMessage: '登录已失效，请重新登录' })
+      expect(answer).not.toHaveProperty('success')
+    }
+  })
+
+  it('carries long texts in the address and in a form', async () => {
+    const long = '很长的说明'.repeat(10_000)
+    const params = { session: ownerSession, remark: long }
+    expect((await gateway.call(`${spread}manager.get_by_uid`, params)).data.name).toBe(owner.name)
+
+    const form = { method: 'POST', body: new URLSearchParams({ remark: long.repeat(20), uid: 'x' }) }
+    const answer = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession }, form)
+    expect(answer.errorMessage).toBe('参数 uid 有误')
+  })
+
+  it('answers 200 with a sentence when the body cannot be read', async () => {
+    const json = { method: 'POST', body: '{}', headers: { 'Content-Type': 'application/json' } }
+    expect(await gateway.call('any', {}, json)).toMatchObject({
+      success: false,
+      errorMessage: '请求格式有误',
+    })
+  })
+
+  it('is open to the pages of allowed origins only', async () => {
+    await gateway.restart({ allowedOrigins: ['https://app.example'] })
+    const allowed = async (origin: string) =>
+      (await fetch(`${gateway.address}/gateway/api`, { headers: { origin } })).headers.get(
+        'access-control-allow-origin',
+      )
+    expect(await allowed('https://app.example')).toBe('https://app.example')
+    expect(await allowed('https://other.example')).toBeNull()
+  })
+})
+
+describe('signing in', () => {
+  it('says the same for a wrong password and an unknown number', async () => {
+    await expect(gateway.signIn(owner.mobile, 'wrong')).rejects.toThrow('手机号或密码错误')
+    await expect(gateway.signIn('13900000000')).rejects.toThrow('手机号或密码错误')
+  })
+
+  it('takes the number as people write it', async () => {
+    expect(await gateway.signIn(`+86 ${owner.mobile.slice(0, 3)} ${owner.mobile.slice(3)}`)).toBeTruthy()
+  })
+
+  it('outlasts a restart, which leaves the demo data as it is, and keeps no token', async () => {
+    await gateway.restart()
+    const { data } = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession })
+    expect(data.name).toBe(owner.name)
+    const groups = await gateway.call(`${spread}manager.get_root_group_list`, {
+      session: ownerSession,
+      type: 'all',
+    })
+    expect(groups.total).toBe(3)
+    expect(readFileSync(join(gateway.dataFolder, 'gateway.sqlite')).includes(ownerSession)).toBe(false)
+  })
+
+  it('follows a changed demo password', async () => {
+    await gateway.restart({ demoPassword: 'another' })
+    await expect(gateway.signIn(owner.mobile, 'demo-password')).rejects.toThrow('手机号或密码错误')
+    expect(await gateway.signIn(owner.mobile, 'another')).toBeTruthy()
+  })
+})
+
+describe('accounts and groups', () => {
+  it('shows the own record in full, and that of others as a business card', async () => {
+    const own = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession })
+    expect(own.data).toMatchObject({
+      uid: 1001,
+      id: 1001,
+      mobile: owner.mobile,
+      account: 'u1001',
+      mia: 'm1001',
+    })
+    expect(JSON.parse(own.data.ext)).toMatchObject({ job: '总经理' })
+
+    const card = await gateway.call(`${spread}manager.get_by_uid`, { session: customerSession, uid: 1001 })
+    expect(card.data).toMatchObject({ uid: 1001, name: owner.name, job: '总经理' })
+    for (const record of [own.data, card.data]) expect(record).not.toHaveProperty('password')
+    expect(card.data).not.toHaveProperty('account')
+
+    const nobody = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession, uid: 1000 })
+    expect(nobody).toEqual({ success: true })
+  })
+
+  it('renames fields for the style "underline", but not those of groups', async () => {
+    const params = { session: ownerSession, style: 'underline', type: 'all' }
+    const { data } = await gateway.call(`${spread}manager.get_by_uid`, params)
+    expect(data).toMatchObject({ group_ids: [], contact_phone: [], user_ext: { contact_phone: [] } })
+    const { datalist } = await gateway.call(`${spread}manager.get_root_group_list`, params)
+    expect(datalist[0]).toHaveProperty('groupName')
+  })
+
+  it.each([
+    ['all', [2, 1, 3]],
+    ['owner', [2, 1]],
+    ['belong', [3]],
+  ])('lists the root groups: %s', async (type, types) => {
+    const params = { session: ownerSession, type }
+    const { datalist } = await gateway.call(`${spread}manager.get_root_group_list`, params)
+    expect(datalist.map((group: { type: number }) => group.type)).toEqual(types)
+  })
+
+  it('binds a push client to the own account only', async () => {
+    const bind = (uid: number) =>
+      gateway.call('rzk.basic.user.bind.bind', {
+        session: customerSession,
+        type: 121,
+        binds: 'halvek',
+        uid,
+        binda: 'phone-1',
+      })
+    expect(await bind(1002)).toEqual({ success: true, data: true })
+    expect(await bind(1001)).toMatchObject({ success: false, error_code: '403', errorMessage: '没有权限' })
+  })
+})
+
+describe('the app', () => {
+  it('is served so that a new build shows at once and foreign scripts never run', async () => {
+    const app = join(gateway.dataFolder, 'app')
+    mkdirSync(join(app, 'assets'), { recursive: true })
+    for (const file of ['index.html', 'assets/index-1a2b.js']) writeFileSync(join(app, file), '')
+    await gateway.restart({ app })
+
+    const page = await fetch(gateway.address)
+    expect(page.headers.get('cache-control')).toBe('no-cache')
+    expect(page.headers.get('referrer-policy')).toBe('no-referrer')
+    expect(page.headers.get('content-security-policy')).toContain("script-src 'self';")
+    const script = await fetch(`${gateway.address}/assets/index-1a2b.js`)
+    expect(script.headers.get('cache-control')).toContain('immutable')
+  })
+
+  it('may answer itself what the gateway does not know', async () => {
+    await gateway.restart({ app: (request, response) => void response.end(request.url) })
+    expect(await (await fetch(`${gateway.address}/src/main.ts?t=1`)).text()).toBe('/src/main.ts?t=1')
+    expect(await gateway.call('any')).toMatchObject({ success: false })
+  })
+})

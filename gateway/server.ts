@@ -1,0 +1,112 @@
+import { mkdirSync } from 'node:fs'
+import type { RequestListener } from 'node:http'
+import fastifyStatic from '@fastify/static'
+import Fastify, { type FastifyInstance } from 'fastify'
+import { serveCalls } from './calls'
+import { fillDemo } from './demo/index'
+import { openDatabase } from './store/database'
+
+export interface GatewayOptions {
+  /** 0 takes any free port. */
+  port: number
+  host?: string
+  dataFolder: string
+  demoPassword: string
+  /** Origins besides the gateway's own whose pages may call it. */
+  allowedOrigins?: string[]
+  /** Folder of the built app, or a handler for every request that the gateway has no answer to. */
+  app?: string | RequestListener
+}
+
+export async function startGateway(options: GatewayOptions) {
+  const { port, host = '127.0.0.1', dataFolder, demoPassword, allowedOrigins = [], app } = options
+  mkdirSync(dataFolder, { recursive: true })
+  const db = openDatabase(dataFolder)
+  const server = Fastify({
+    // Long texts travel in the address, and Fastify's log would print it with the session.
+    http: { maxHeaderSize: 1024 * 1024 },
+    bodyLimit: 32 * 1024 * 1024,
+    logger: false,
+    // Browsers open spare connections, which would hold up the end.
+    forceCloseConnections: true,
+  })
+  server.addHook('onClose', () => void db.close())
+
+  try {
+    await fillDemo(db, demoPassword)
+    readForms(server)
+    allowOrigins(server, allowedOrigins)
+    serveCalls(server, db)
+    if (app) serveApp(server, app)
+    const address = await server.listen({ port, host })
+    return { address, close: () => server.close() }
+  } catch (error) {
+    await server.close()
+    throw error
+  }
+}
+
+function readForms(server: FastifyInstance) {
+  server.removeAllContentTypeParsers()
+  server.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string' },
+    async (_request: unknown, body: string) => new URLSearchParams(body),
+  )
+}
+
+function allowOrigins(server: FastifyInstance, origins: string[]) {
+  server.addHook('onRequest', async (request, reply) => {
+    const { origin } = request.headers
+    if (!origin || !origins.includes(origin)) return
+    reply.headers({
+      'Access-Control-Allow-Origin': origin,
+      'Access-Control-Allow-Methods': 'GET, HEAD, POST',
+      Vary: 'Origin',
+    })
+    if (request.method === 'OPTIONS') return reply.code(204).send()
+  })
+}
+
+function serveApp(server: FastifyInstance, app: string | RequestListener) {
+  if (typeof app === 'string') {
+    server.register(fastifyStatic, {
+      root: app,
+      cacheControl: false,
+      setHeaders(response, path) {
+        const isHashed = path.startsWith(`${app}/assets/`)
+        response.setHeader('Cache-Control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache')
+        protectPage(response)
+      },
+    })
+    return
+  }
+  server.setNotFoundHandler((request, reply) => {
+    reply.hijack()
+    // The development server tells its pages of changes through a socket on a port of its own.
+    protectPage(reply.raw, contentSecurityPolicy.replace('connect-src', 'connect-src ws:'))
+    app(request.raw, reply.raw)
+  })
+}
+
+/** Designed materials bring inline styles, and pictures, fonts and videos of any host; scripts are the app's own alone. */
+const contentSecurityPolicy = [
+  "default-src 'self'",
+  "script-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob: http: https:",
+  "media-src 'self' data: blob: http: https:",
+  "connect-src 'self' data: blob: http: https:",
+  "font-src 'self' data: http: https:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "frame-ancestors 'self'",
+].join('; ')
+
+function protectPage(
+  response: { setHeader(name: string, value: string): unknown },
+  policy = contentSecurityPolicy,
+) {
+  response.setHeader('Content-Security-Policy', policy)
+  response.setHeader('Referrer-Policy', 'no-referrer')
+}

@@ -1,0 +1,27 @@
+import { existsSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+const project = fileURLToPath(new URL('..', import.meta.url))
+
+/** A setting of the environment wins over the same one in the project's `.env`. */
+export function readSettings() {
+  const file = resolve(project, '.env')
+  if (existsSync(file)) process.loadEnvFile(file)
+
+  const port = Number(setting('PORT'))
+  if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error('PORT is no port number.')
+  return {
+    port,
+    host: process.env.GATEWAY_HOST || undefined,
+    allowedOrigins: (process.env.GATEWAY_ORIGINS ?? '').split(',').flatMap((origin) => origin.trim() || []),
+    dataFolder: resolve(project, setting('GATEWAY_DATA')),
+    demoPassword: setting('DEMO_PASSWORD'),
+  }
+}
+
+function setting(name: string): string {
+  const value = process.env[name]
+  if (!value) throw new Error(`The setting ${name} is missing: give it in .env or in the environment.`)
+  return value
+}

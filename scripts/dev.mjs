@@ -1,0 +1,7 @@
+import { installPackages } from './setup.mjs'
+
+installPackages()
+
+const { register } = await import('tsx/esm/api')
+register()
+await import('./dev.ts')

@@ -1,0 +1,38 @@
+const env = import.meta.env
+
+const A4 = { width: 210, height: 297 }
+const materialA4 = { width: 2 * A4.width, height: 2 * A4.height }
+
+function materialA4StyleComputed(widthAdjust = 0, heightAdjust = 0): string {
+  return `width:${materialA4.width + widthAdjust}px;height:${materialA4.height + heightAdjust}px;`
+}
+
+export function createSystem({ isDebug }: { isDebug: boolean }) {
+  return {
+    isCompany: env.VITE_IS_COMPANY !== 'false',
+    isDebug,
+    isProduction: !isDebug,
+    sessIdName: 'sessionId',
+    /** The designer's entry, to which it appends a route name. */
+    rootPath: isDebug ? `${location.origin}${location.pathname}#/` : 'index.html#/',
+    tracePid: isDebug ? env.VITE_TRACE_PID_DEBUG : env.VITE_TRACE_PID,
+    recommendTagList: ['产品', '活动', '娱乐', '旅行', '会议', '展会', '课程', '宣讲', '广告'],
+    color: { primary: '#7CB0FA' },
+    /** Appended to an address of the object store, which answers the picture worked over. */
+    ossImgStyle: {
+      videoCover: '?x-oss-process=image/quality,q_80/resize,m_lfit,w_750',
+      smallPic: '?x-oss-process=image/resize,m_fill,w_300,h_300/format,jpg',
+      bannerPic: '?x-oss-process=image/resize,m_lfit,h_700/format,jpg',
+    },
+    /** The sheet in millimetres. The sizes of material pages are pixels. */
+    A4,
+    A4LengthWidthRatio: A4.width / A4.height,
+    materialFull: { width: 420, height: 747 },
+    materialA4,
+    materialA4Style: materialA4StyleComputed(),
+    materialA4StyleComputed,
+    material3dBook: { width: 630, height: 630 },
+  }
+}
+
+export const system = createSystem({ isDebug: false })

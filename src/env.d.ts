@@ -1,0 +1,37 @@
+declare module 'virtual:icons.css'
+
+declare const __APP_VERSION__: string
+
+/** A setting that is not declared here is a type error. */
+interface ViteTypeOptions {
+  strictImportMetaEnv: unknown
+}
+
+/** The settings of `.env` that are built into the app. An empty one is the empty text. */
+interface ImportMetaEnv {
+  readonly VITE_IS_COMPANY: string
+
+  readonly VITE_UPLOAD_SERVICE: string
+  readonly VITE_BASIC_SERVICE: string
+  readonly VITE_TP_SERVICE: string
+  readonly VITE_BOSS_SERVICE: string
+  readonly VITE_ASSISTANT_SERVICE: string
+  readonly VITE_FUND_SERVICE: string
+  readonly VITE_LP_SERVICE: string
+  readonly VITE_MOBILE_SERVICE: string
+  readonly VITE_API_DOMAINS: string
+
+  readonly VITE_OSS_URL: string
+  readonly VITE_OSS_ORIGIN_URL: string
+  readonly VITE_WEIXIN_URL: string
+  readonly VITE_H5_URL: string
+  readonly VITE_MPA_SHARE_HOST: string
+
+  readonly VITE_APP_KEY: string
+  readonly VITE_MPA_APP_ID: string
+  readonly VITE_MPA_USER_NAME: string
+  readonly VITE_MPA_USER_NAME_DESIGNER: string
+  readonly VITE_MPA_USER_NAME_DESIGNER_PERSONAL: string
+  readonly VITE_TRACE_PID: string
+  readonly VITE_TRACE_PID_DEBUG: string
+}

@@ -1,0 +1,74 @@
+import { type Page, type PageAnimation, pageStack } from '@/phone/pages/pageStack'
+import { bus } from './bus'
+import { ROUTES } from './routes'
+
+export type PageParams = Record<string, unknown>
+
+/** A value that counts as false travels as an empty text. */
+export function encodeParams(params: PageParams): string {
+  return Object.entries(params)
+    .map(([key, value]) => `${key}=${value ? encodeURIComponent(JSON.stringify(value)) : ''}`)
+    .join('&')
+}
+
+/** A value that is not JSON, such as one typed into the address, arrives as its text. */
+export function decodeParams(query: string): PageParams {
+  const pairs = query.split('&').filter(Boolean)
+  return Object.fromEntries(
+    pairs.map((pair) => {
+      const [key, value = ''] = pair.split(/=(.*)/s)
+      return [key, decodeParam(value)]
+    }),
+  )
+}
+
+function decodeParam(value: string): unknown {
+  let text = value
+  try {
+    text = decodeURIComponent(value)
+    return text && (JSON.parse(text) as unknown)
+  } catch {
+    return text
+  }
+}
+
+export async function openPage(
+  path: string,
+  params: PageParams = {},
+  animation?: PageAnimation,
+): Promise<void> {
+  try {
+    await pageStack.open(path, encodeParams(params), animation)
+  } catch (error) {
+    console.error('navigateTo err', error)
+    throw error
+  }
+}
+
+/** Goes back and hands the result to every living page. Its `delta` closes more than one page. */
+export function closePage(result: PageParams = {}): void {
+  pageStack.back(Number(result.delta) || 1)
+  bus.emit('returnParams', result)
+}
+
+export interface RouteRecord {
+  name: string
+  path: string
+  refererName: string
+  refererPath: string
+}
+
+const routeRecords = new WeakMap<Page, RouteRecord>()
+const nameOf = (path: string) => ROUTES.find((route) => route.path === path)?.name ?? ''
+
+/** Where a page stands: its route and that of the page below it. */
+export function routeOf(page: Page | undefined): RouteRecord {
+  if (!page) return { name: '', path: '/', refererName: '', refererPath: '/' }
+  let record = routeRecords.get(page)
+  if (!record) {
+    const { path, refererPath } = page
+    record = { name: nameOf(path), path, refererName: nameOf(refererPath), refererPath: refererPath || '/' }
+    routeRecords.set(page, record)
+  }
+  return record
+}

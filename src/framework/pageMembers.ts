@@ -1,0 +1,142 @@
+import type { ComponentPublicInstance } from 'vue'
+import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
+import type { SystemInfo } from '@/phone/systemInfo'
+import { bus } from './bus'
+import { closePage, openPage, type PageParams, type RouteRecord } from './navigation'
+import { registries } from './registries'
+import { pathOf } from './routes'
+
+const DESIGN_WIDTH = 750
+const DATE_UNITS = { year: '年', month: '月', day: '日', hour: '时', minute: '分', second: '秒' }
+
+/** What a material record says of how it is opened. */
+export interface OpenableMaterial {
+  id?: number
+  isFileTypeOl?: boolean
+  isVideo?: boolean
+  isLive?: boolean
+  preview?: boolean
+}
+
+type Instance = ComponentPublicInstance
+
+/** The methods of every page and component. */
+export const pageMethods = {
+  /** Opens a page by its route name or path. */
+  async open(this: Instance, path: string, params: PageParams = {}, animate?: PageAnimation): Promise<void> {
+    if (this.$.vnode.props?.onBeforeOpenNewPage) this.$emit('beforeOpenNewPage')
+    await openPage(pathOf(path), params, animate)
+  },
+
+  goto(this: Instance, name: string, params?: PageParams): Promise<void> {
+    return this.open(name, params)
+  },
+
+  router(this: Instance, path: string, params?: PageParams): Promise<void> {
+    return this.goto(path, { ...params, routeType: 'router' })
+  },
+
+  /** Leaves the page and hands the result to the pages below. */
+  goBack(this: Instance, params?: PageParams): void {
+    const { beforeBack } = this.$options
+    if (beforeBack) beforeBack.call(this, () => closePage(params))
+    else if (!this.$isFirstPage) closePage(params)
+  },
+
+  getParam(this: Instance, key?: string): unknown {
+    return key ? this.$originalParams?.[key] : this.$originalParams
+  },
+
+  callEvent(event: string, params?: unknown): void {
+    bus.emit(event, params)
+  },
+
+  /** Resolves once the opening has been started. */
+  async openMaterialDetail(
+    this: Instance,
+    material: OpenableMaterial,
+    type?: string,
+    animate?: PageAnimation,
+  ): Promise<''> {
+    const openQuietly = (path: string, params: PageParams) => {
+      this.open(path, params, animate).catch(() => {})
+    }
+    const { isFileTypeOl, isLive, isVideo, preview } = material
+    if (isFileTypeOl && isLive) {
+      const fresh = await registries.service.material.getById(material.id!)
+      openQuietly('/pages/live/live', { material: preview ? { ...fresh, preview } : fresh })
+    } else if (isFileTypeOl) {
+      openQuietly('/pages/material/detail', { material, type })
+    } else if (isVideo) {
+      const fresh = await registries.service.material.getById(material.id!)
+      openQuietly('/pages/material/video-detail', { material: fresh })
+    } else {
+      registries.service.material.removeLocalMaterial()
+      openQuietly('/pages/material/file-detail', { material, type })
+    }
+    return ''
+  },
+
+  formatDate(type: string, value: string | number): string | undefined {
+    return type in DATE_UNITS ? value + DATE_UNITS[type as keyof typeof DATE_UNITS] : undefined
+  },
+
+  getSetting(): Record<string, unknown> {
+    return registries.context.settings()
+  },
+
+  processImg(url?: string): string {
+    return registries.util.image.getVideoCover(
+      url,
+      ',w_300,h_300',
+      registries.config.system.ossImgStyle.smallPic,
+    )
+  },
+
+  processBannerImg(url?: string): string {
+    return registries.util.image.getVideoCover(url, ',h_700', registries.config.system.ossImgStyle.bannerPic)
+  },
+
+  /** Design pixels, 750 across the screen, in pixels. */
+  $convert(this: Instance, length: number): number {
+    return (length * this.systemInfo.screenWidth) / DESIGN_WIDTH
+  },
+}
+
+/** The values of every page and component, worked out from the device. */
+export function pageValues(systemInfo: SystemInfo) {
+  return {
+    systemInfo,
+    get safeArea() {
+      return systemInfo.safeAreaInsets
+    },
+    get isIos() {
+      return systemInfo.platform === 'ios'
+    },
+    get isAndroid() {
+      return systemInfo.platform === 'android'
+    },
+    get isPhoneFullscreen() {
+      return /iPhone (X|11)/.test(systemInfo.model)
+    },
+    get $isFirstPage() {
+      return pageStack.pages.length === 1
+    },
+    get $ratio() {
+      return systemInfo.pixelRatio
+    },
+    get platformClass() {
+      return `vy-${systemInfo.platform}`
+    },
+  }
+}
+
+type PageMethods = { [Name in keyof typeof pageMethods]: OmitThisParameter<(typeof pageMethods)[Name]> }
+type PageValues = ReturnType<typeof pageValues>
+
+declare module 'vue' {
+  interface ComponentCustomProperties extends PageMethods, PageValues {
+    $currentRoute: RouteRecord
+    frontendTrace?: { pageShow(): void; pageHide(): void }
+  }
+}

@@ -1,0 +1,92 @@
+import {
+  type ComponentOptions,
+  type ComponentPublicInstance,
+  inject,
+  onBeforeMount,
+  onBeforeUnmount,
+  watch,
+} from 'vue'
+import PageFrame from '@/phone/pages/PageFrame.vue'
+import { type Page, pageKey, pageStack } from '@/phone/pages/pageStack'
+import { bus } from './bus'
+import { decodeParams, type PageParams, routeOf } from './navigation'
+
+/** Lets a handler name the type of the payload that it knows to get. */
+export type EventHandler = { call(payload: unknown): unknown }['call']
+
+/** What a page or component may define for the mixin. */
+export interface PageOptions {
+  /** The page's start, with the decoded parameters. */
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  init?(params: any): unknown
+  /** Handlers of the global bus by event name. Stands after `methods`, or its `this` has none yet. */
+  event?(): Record<string, EventHandler> | void
+  /** Runs before the page is left. With `done`, the page waits until it is called. */
+  beforeBack?(done?: () => void): unknown
+  /** Gets the result of every closing page; tell them apart by their fields. */
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  returnResult?(result: any): unknown
+  /** The page has become the one in front. */
+  onShow?(): unknown
+  onHide?(): unknown
+}
+
+function listen(instance: ComponentPublicInstance, handlers: Record<string, EventHandler>): void {
+  for (const [name, handler] of Object.entries(handlers)) bus.on(name, handler)
+  onBeforeUnmount(() => {
+    for (const [name, handler] of Object.entries(handlers)) bus.off(name, handler)
+  }, instance.$)
+}
+
+function startPage(instance: ComponentPublicInstance, page: Page): void {
+  const { init, beforeBack, onShow, onHide } = instance.$options
+  const params = decodeParams(page.query)
+  instance.$originalParams = params
+  page.onBackKey = () => beforeBack?.call(instance)
+
+  const show = () => {
+    instance.frontendTrace?.pageShow()
+    return onShow?.call(instance)
+  }
+  const hide = () => {
+    instance.frontendTrace?.pageHide()
+    return onHide?.call(instance)
+  }
+  onBeforeMount(() => {
+    const started = init?.call(instance, params)
+    watch(
+      () => pageStack.top === page && pageStack.isAwake,
+      (isShown, wasShown) => (isShown ? show() : wasShown && hide()),
+      { immediate: true },
+    )
+    return started
+  }, instance.$)
+  onBeforeUnmount(() => instance.frontendTrace?.pageHide(), instance.$)
+}
+
+/**
+ * Reaches every component, those of libraries included. So it only listens for components that ask for
+ * it; the members that all of them share are set once for the whole app.
+ */
+export const pageMixin: ComponentOptions = {
+  data: () => ({ isProduction: true, isGroupAdmin: false, ossWebp: '' }),
+  created(this: ComponentPublicInstance) {
+    const page = inject(pageKey, undefined)
+    this.$currentRoute = routeOf(page ?? pageStack.top)
+    const { event, returnResult } = this.$options
+    const handlers = event?.call(this)
+    if (handlers) listen(this, handlers)
+    if (returnResult) listen(this, { returnParams: (result) => returnResult.call(this, result) })
+    if (page && this.$.parent?.type === PageFrame) startPage(this, page)
+  },
+}
+
+declare module 'vue' {
+  interface ComponentCustomOptions extends PageOptions {}
+  interface ComponentCustomProperties {
+    isProduction: boolean
+    isGroupAdmin: boolean
+    ossWebp: string
+    $originalParams: PageParams
+  }
+}

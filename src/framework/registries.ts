@@ -1,0 +1,43 @@
+import type { GatewayClient } from './GatewayClient'
+import type { SessionContext } from './SessionContext'
+
+// Each index file (services, utilities, constants, configuration) declares its members on one of these.
+export interface ServiceRegistry {}
+export interface UtilRegistry {}
+export interface ConstRegistry {}
+export interface ConfigRegistry {}
+
+/** What the session context and the designer's own local store have in common. */
+export interface KeyValues {
+  get<T = unknown>(key: string): T | '' | null
+  set(key: string, value: unknown): void
+  remove(key: string): unknown
+  setex(key: string, value: unknown, time?: number): void
+  getex<T = unknown>(key: string): T | null
+}
+
+export interface Registries {
+  service: ServiceRegistry
+  util: UtilRegistry
+  const: ConstRegistry
+  config: ConfigRegistry
+  context: SessionContext
+  /** The session context again in the main app, the program's own local store in the designer. */
+  storage: KeyValues
+  request: GatewayClient
+}
+
+/** The running program's registries. Start-up fills them, so read a member when it is needed, not while a module loads. */
+export const registries = {} as Registries
+
+type Classes = Record<string, new () => object>
+export type Instances<C extends Classes> = { readonly [Name in keyof C]: InstanceType<C[Name]> }
+
+/** Every read of a member builds a new instance: services and utilities keep no state. */
+export function createRegistry<C extends Classes>(classes: C): Instances<C> {
+  const registry = {} as Instances<C>
+  for (const name of Object.keys(classes)) {
+    Object.defineProperty(registry, name, { enumerable: true, get: () => new classes[name]() })
+  }
+  return registry
+}

@@ -1,0 +1,157 @@
+import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shallowRef } from 'vue'
+import { nativeToast } from '../feedback'
+import { HistoryMirror, type HistoryPage } from './history'
+
+export type PageAnimation = 'pop-in' | 'fade-in' | 'slide-in-bottom' | 'none'
+
+/** One row of an app's page list. */
+export interface PageRow {
+  path: string
+  component: () => Promise<{ default: Component }>
+  window?: {
+    /** Shows the page below wherever it is translucent. */
+    background?: string
+    /** How the page comes in when its opener asks for nothing special. */
+    animation?: PageAnimation
+    /** In ms. */
+    duration?: number
+  }
+}
+
+export interface Page extends HistoryPage {
+  readonly row: PageRow
+  /** The page right below it. */
+  readonly refererPath: string
+  readonly animation: PageAnimation
+  /** Absent until its code has arrived. */
+  component?: Component
+  hasFailed: boolean
+  /** It has come in to the full, so that pages below need not be drawn. */
+  isSettled: boolean
+  /** Runs when the phone's back key leaves the page. */
+  onBackKey?: () => void
+}
+
+/** The page that a component belongs to. */
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+const EXIT_DELAY = 2000
+
+class PageStack {
+  private rows: readonly PageRow[] = []
+  private nextId = 1
+  private readonly list = shallowRef<readonly Page[]>([])
+  /** False while the app lies in the background. */
+  private readonly awake = ref(true)
+  private readonly mirror = new HistoryMirror(
+    () => this.list.value,
+    (steps) => this.onBackKey(steps),
+    (path, query) => this.openTyped(path, query),
+  )
+
+  /** From the entry page up. All of them stay mounted. */
+  get pages(): readonly Page[] {
+    return this.list.value
+  }
+
+  get top(): Page | undefined {
+    return this.list.value.at(-1)
+  }
+
+  get isAwake(): boolean {
+    return this.awake.value
+  }
+
+  /** Shows what a reload interrupted, else the entry page, the first of the list. */
+  start(rows: readonly PageRow[]): void {
+    this.rows = rows
+    document.addEventListener('visibilitychange', () => (this.awake.value = !document.hidden))
+    const restored = this.mirror.start()
+    if (restored.length > 0 && restored.every(({ path }) => this.findRow(path))) {
+      this.nextId = Math.max(...restored.map(({ id }) => id)) + 1
+      this.list.value = restored.reduce<Page[]>((pages, page) => [...pages, this.createPage(page, pages)], [])
+      for (const page of this.pages) this.loadQuietly(page)
+      this.mirror.follow()
+    } else {
+      const { path, query } = this.mirror.address()
+      this.openTyped(path, query)
+    }
+  }
+
+  /** Resolves when the page's code has arrived. Rejects for a page that is not listed or can't be loaded. */
+  async open(path: string, query = '', animation?: PageAnimation): Promise<void> {
+    if (!this.findRow(path)) throw new Error(`page "${path}" is not found`)
+    const page = this.createPage({ id: this.nextId++, path, query }, this.pages, animation)
+    this.change([...this.pages, page])
+    try {
+      await this.load(page)
+    } catch (error) {
+      this.change(this.pages.filter((other) => other !== page))
+      throw error
+    }
+  }
+
+  /** The entry page always stays. */
+  back(delta = 1): void {
+    if (this.pages.length > 1) this.change(this.pages.slice(0, Math.max(1, this.pages.length - delta)))
+  }
+
+  clear(): void {
+    this.change([])
+  }
+
+  private change(pages: readonly Page[]): void {
+    this.list.value = pages
+    this.mirror.follow()
+  }
+
+  private findRow(path: string): PageRow | undefined {
+    return this.rows.find((row) => row.path === path)
+  }
+
+  private createPage(page: HistoryPage, below: readonly Page[], animation?: PageAnimation): Page {
+    const row = this.findRow(page.path)!
+    return shallowReactive({
+      ...page,
+      row: markRaw(row),
+      refererPath: below.at(-1)?.path ?? '',
+      animation: animation ?? row.window?.animation ?? 'pop-in',
+      hasFailed: false,
+      isSettled: false,
+    })
+  }
+
+  private async load(page: Page): Promise<void> {
+    page.component = markRaw((await page.row.component()).default)
+  }
+
+  /** For pages that nobody waits for: the failure shows on the page itself. */
+  private loadQuietly(page: Page): void {
+    this.load(page).catch((error: unknown) => {
+      console.error(`page "${page.path}" could not be loaded`, error)
+      page.hasFailed = true
+    })
+  }
+
+  /** An address that somebody typed stands above a fresh entry page. */
+  private openTyped(path: string, query: string): void {
+    const entry = this.createPage({ id: this.nextId++, path: this.rows[0].path, query: '' }, [])
+    const pages = [entry]
+    if (path !== entry.path && this.findRow(path)) {
+      pages.push(this.createPage({ id: this.nextId++, path, query }, pages, 'none'))
+    }
+    this.change(pages)
+    for (const page of pages) this.loadQuietly(page)
+  }
+
+  private onBackKey(steps: number): void {
+    if (this.pages.length === 0) return
+    this.top?.onBackKey?.()
+    if (this.pages.length > 1) return this.back(steps)
+    // The browser now stands before the entry page: one more press and it leaves the app by itself.
+    nativeToast.show('再按一次退出应用')
+    setTimeout(() => this.mirror.follow(), EXIT_DELAY)
+  }
+}
+
+export const pageStack = new PageStack()

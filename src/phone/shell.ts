@@ -1,0 +1,82 @@
+import { shallowReactive } from 'vue'
+import { shellStore } from './keyValueStore'
+
+export interface ShellSession {
+  session: string
+  user: Record<string, unknown>
+}
+
+export interface AccountAccess {
+  /** Signs the person in, for the sign-in screen. Rejects with a record whose `errorMessage` can be shown. */
+  signIn(mobile: string, password: string): Promise<ShellSession>
+  /** The present record of the signed-in user. */
+  readUser(): Promise<Record<string, unknown>>
+}
+
+const SESSION = 'session'
+const DATA = 'data:'
+const GROUP_COOKIE = 'group'
+const YEAR = 31_536_000
+
+let accounts: AccountAccess | undefined
+
+/** The shell stands below services, so start-up hands it what it needs of them. */
+export function connectAccounts(access: AccountAccess): void {
+  accounts = access
+}
+
+export const signInScreen = shallowReactive({ isShown: false })
+
+function readJson(key: string): unknown {
+  const text = shellStore.getItem(key)
+  return text === null ? undefined : JSON.parse(text)
+}
+
+/** Adds `avatar_url` beside `avatarUrl` and so on: pages read the stored user in both spellings. */
+function withSnakeCaseNames(user: Record<string, unknown>): Record<string, unknown> {
+  const twins = Object.entries(user).map(([name, value]) => [
+    name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`),
+    value,
+  ])
+  return { ...user, ...Object.fromEntries(twins) }
+}
+
+export function getSession(): ShellSession | undefined {
+  return readJson(SESSION) as ShellSession | undefined
+}
+
+export async function signIn(mobile: string, password: string): Promise<void> {
+  const { session, user } = await accounts!.signIn(mobile, password)
+  shellStore.setItem(SESSION, JSON.stringify({ session, user: withSnakeCaseNames(user) }))
+}
+
+export async function refreshUser(): Promise<Record<string, unknown> | undefined> {
+  const present = getSession()
+  if (!present || !accounts) return undefined
+  const user = withSnakeCaseNames(await accounts.readUser())
+  shellStore.setItem(SESSION, JSON.stringify({ ...present, user }))
+  return user
+}
+
+export function logout(): void {
+  shellStore.removeItem(SESSION)
+}
+
+/** Opens the sign-in screen. The old session goes first, or the next start would sign the person in again. */
+export function toLogin(): void {
+  logout()
+  signInScreen.isShown = true
+}
+
+/** The cookie travels with the next request: some calls name an owner, who may own several groups. */
+export function changeGroup(group: { id: number }): void {
+  document.cookie = `${GROUP_COOKIE}=${group.id}; path=/; max-age=${YEAR}; SameSite=Strict`
+}
+
+export function saveData(key: string, value: unknown): void {
+  shellStore.setItem(DATA + key, JSON.stringify(value ?? null))
+}
+
+export function getData(key: string): unknown {
+  return readJson(DATA + key)
+}
