@@ -10,7 +10,10 @@ const { version } = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as 
 export default defineConfig({
   plugins: [vue(), icons()],
   resolve: { alias: { '@': here('./src') } },
-  define: { __APP_VERSION__: JSON.stringify(version) },
+  define: {
+    __APP_VERSION__: JSON.stringify(version),
+    __TRIAL_PAGES__: process.env.TRIAL_PAGES === 'true',
+  },
   build: {
     target: 'es2022',
     rollupOptions: { input: [here('./index.html'), here('./hybrid/html/index.html')] },

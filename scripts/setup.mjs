@@ -7,7 +7,10 @@ import { fileURLToPath } from 'node:url'
 
 export const project = fileURLToPath(new URL('..', import.meta.url))
 
-/** Ends the program with one sentence that says what to do. */
+/**
+ * Ends the program with one sentence that says what to do.
+ * @returns {never}
+ */
 function giveUp(/** @type {string} */ sentence) {
   console.error(sentence)
   process.exit(1)
@@ -27,7 +30,9 @@ export function installPackages() {
     giveUp(`This needs Node 20.19 or later; here is ${process.versions.node}.`)
   }
   const installed = join(project, 'node_modules/.package-lock.json')
-  const isFresh = existsSync(installed) && statSync(installed).mtimeMs >= statSync(join(project, 'package-lock.json')).mtimeMs
+  const isFresh =
+    existsSync(installed) &&
+    statSync(installed).mtimeMs >= statSync(join(project, 'package-lock.json')).mtimeMs
   if (isFresh) return
   console.log('Installing packages (some minutes at the first time) ...')
   run('npm', ['ci', '--include=dev', '--loglevel=error', '--no-fund', '--no-audit'])
@@ -41,7 +46,8 @@ function findOnPath(/** @type {string[]} */ names) {
 /** The Chromium for browser tests, installed where that is possible. */
 export function findChromium() {
   const find = () =>
-    process.env.CHROMIUM || findOnPath(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'])
+    process.env.CHROMIUM ||
+    findOnPath(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'])
   const found = find()
   if (found) return found
   if (process.getuid?.() === 0 && findOnPath(['apt-get'])) {

@@ -1,6 +1,8 @@
 declare module 'virtual:icons.css'
 
 declare const __APP_VERSION__: string
+/** Whether the build holds the pages on which developers try things. */
+declare const __TRIAL_PAGES__: boolean
 
 /** A setting that is not declared here is a type error. */
 interface ViteTypeOptions {

@@ -1,3 +1,4 @@
+import '@/components/styles'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
 import { designerConfig as config } from '@/config/registry'
@@ -6,8 +7,10 @@ import { bus } from '@/framework/bus'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { installMembers, installRegistries } from '@/framework/install'
 import { LocalStorage } from '@/framework/LocalStorage'
+import { pageValues } from '@/framework/pageMembers'
 import type { Registries } from '@/framework/registries'
 import { designerStore } from '@/phone/keyValueStore'
+import { watchSystemInfo } from '@/phone/systemInfo'
 import service from '@/services'
 import App from './App.vue'
 import { DesignerContext } from './DesignerContext'
@@ -36,5 +39,6 @@ installRegistries(app, {
   storage: new LocalStorage(designerStore),
   request,
 } as unknown as Registries)
-installMembers(app, { EventBus: bus })
+installMembers(app, { EventBus: bus, goBack: () => util.native.close() })
+installMembers(app, pageValues(watchSystemInfo()))
 app.mount('#app')

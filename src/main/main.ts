@@ -1,7 +1,4 @@
-import 'vant/lib/index.css'
-import 'virtual:icons.css'
-import '@/components/icons/icons.css'
-import './style.css'
+import '@/components/styles'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
 import config from '@/config/registry'

@@ -1,0 +1,5 @@
+import 'vant/lib/index.css'
+import 'virtual:icons.css'
+import './icons/icons.css'
+import './theme.css'
+import './base.css'
