@@ -15,6 +15,8 @@ export async function startTestGateway(options: Partial<GatewayOptions> = {}) {
       return gateway.address
     },
     dataFolder,
+    /** Of all demo accounts. */
+    password: settings.demoPassword,
 
     /** Answers the envelope. Records and lists among the parameters travel as JSON text, as the app sends them. */
     async call(method: string, params: Record<string, unknown> = {}, init?: RequestInit) {

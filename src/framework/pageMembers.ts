@@ -2,7 +2,7 @@ import type { ComponentPublicInstance } from 'vue'
 import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
 import { bus } from './bus'
-import { closePage, openPage, type PageParams, type RouteRecord } from './navigation'
+import { closePage, openPage, type PageParams, routeOf } from './navigation'
 import { registries } from './registries'
 import { pathOf } from './routes'
 
@@ -103,9 +103,18 @@ export const pageMethods = {
   },
 }
 
-/** The values of every page and component, worked out from the device. */
+/**
+ * The values of every page and component. A page that sets one of the first three has it among its own
+ * data too, or its screen would not follow; until then it can't be assigned.
+ */
 export function pageValues(systemInfo: SystemInfo) {
   return {
+    isProduction: true as boolean,
+    isGroupAdmin: false as boolean,
+    ossWebp: '' as string,
+    get $currentRoute() {
+      return routeOf(pageStack.top)
+    },
     systemInfo,
     get safeArea() {
       return systemInfo.safeAreaInsets
@@ -132,11 +141,10 @@ export function pageValues(systemInfo: SystemInfo) {
 }
 
 type PageMethods = { [Name in keyof typeof pageMethods]: OmitThisParameter<(typeof pageMethods)[Name]> }
-type PageValues = ReturnType<typeof pageValues>
+type PageValues = Omit<Readonly<ReturnType<typeof pageValues>>, '$currentRoute'>
 
 declare module 'vue' {
   interface ComponentCustomProperties extends PageMethods, PageValues {
-    $currentRoute: RouteRecord
     frontendTrace?: { pageShow(): void; pageHide(): void }
   }
 }

@@ -9,7 +9,7 @@ import {
 import PageFrame from '@/phone/pages/PageFrame.vue'
 import { type Page, pageKey, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
-import { decodeParams, type PageParams, routeOf } from './navigation'
+import { decodeParams, type PageParams, type RouteRecord, routeOf } from './navigation'
 
 /** Lets a handler name the type of the payload that it knows to get. */
 export type EventHandler = { call(payload: unknown): unknown }['call']
@@ -42,6 +42,7 @@ function startPage(instance: ComponentPublicInstance, page: Page): void {
   const { init, beforeBack, onShow, onHide } = instance.$options
   const params = decodeParams(page.query)
   instance.$originalParams = params
+  instance.$currentRoute = routeOf(page)
   page.onBackKey = () => beforeBack?.call(instance)
 
   const show = () => {
@@ -69,24 +70,19 @@ function startPage(instance: ComponentPublicInstance, page: Page): void {
  * it; the members that all of them share are set once for the whole app.
  */
 export const pageMixin: ComponentOptions = {
-  data: () => ({ isProduction: true, isGroupAdmin: false, ossWebp: '' }),
   created(this: ComponentPublicInstance) {
-    const page = inject(pageKey, undefined)
-    this.$currentRoute = routeOf(page ?? pageStack.top)
     const { event, returnResult } = this.$options
     const handlers = event?.call(this)
     if (handlers) listen(this, handlers)
     if (returnResult) listen(this, { returnParams: (result) => returnResult.call(this, result) })
-    if (page && this.$.parent?.type === PageFrame) startPage(this, page)
+    if (this.$.parent?.type === PageFrame) startPage(this, inject(pageKey)!)
   },
 }
 
 declare module 'vue' {
   interface ComponentCustomOptions extends PageOptions {}
   interface ComponentCustomProperties {
-    isProduction: boolean
-    isGroupAdmin: boolean
-    ossWebp: string
     $originalParams: PageParams
+    $currentRoute: RouteRecord
   }
 }

@@ -133,15 +133,16 @@ class PageStack {
     })
   }
 
-  /** An address that somebody typed stands above a fresh entry page. */
+  /** An address that somebody typed stands right above the entry page. */
   private openTyped(path: string, query: string): void {
-    const entry = this.createPage({ id: this.nextId++, path: this.rows[0].path, query: '' }, [])
+    const entry =
+      this.pages[0] ?? this.createPage({ id: this.nextId++, path: this.rows[0].path, query: '' }, [])
     const pages = [entry]
     if (path !== entry.path && this.findRow(path)) {
       pages.push(this.createPage({ id: this.nextId++, path, query }, pages, 'none'))
     }
     this.change(pages)
-    for (const page of pages) this.loadQuietly(page)
+    for (const page of pages) if (!page.component) this.loadQuietly(page)
   }
 
   private onBackKey(steps: number): void {

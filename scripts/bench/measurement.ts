@@ -1,0 +1,5 @@
+/** One row of the table that the bench prints. */
+export interface Measurement {
+  name: string
+  value: string
+}
