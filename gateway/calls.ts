@@ -1,6 +1,7 @@
 import type { Database } from 'better-sqlite3'
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { Failure } from './failure'
+import type { FileStore } from './files/FileStore'
 import { methods } from './methods/index'
 import { Params } from './params'
 import { findSessionUser } from './store/sessions'
@@ -8,15 +9,20 @@ import { findSessionUser } from './store/sessions'
 /** What a method that anybody may call gets to know. */
 export interface OpenCall {
   db: Database
+  files: FileStore
   params: Params
+  /** Where the caller reaches the gateway, such as "http://127.0.0.1:8080". */
+  origin: string
 }
 
-export interface Call extends OpenCall {
+export interface Caller {
   /** The session's user: the only one who acts, whatever the parameters name. */
   uid: number
   /** The group that the app shows as the current one. Unchecked: see `groupInPlay`. */
   currentGroup?: number
 }
+
+export interface Call extends OpenCall, Caller {}
 
 /** A list goes into `datalist`, a count into `total`, everything else into `data`; `{}` means nothing found. */
 export interface Answer {
@@ -33,31 +39,40 @@ type Handler<C> = (call: C) => Answer | Promise<Answer>
 /** Methods by the last part of their wire name. */
 export type Methods = Record<string, Handler<Call> | { withoutSession: Handler<OpenCall> }>
 
-export function serveCalls(server: FastifyInstance, db: Database) {
+export function serveCalls(server: FastifyInstance, db: Database, files: FileStore) {
   server.route({
     method: ['GET', 'POST'],
     url: '/gateway/api',
-    // The app reads the message of an answer with status 200 only.
-    errorHandler: (error, _request, reply) => {
-      const isTooLarge = (error as { statusCode?: number }).statusCode === 413
-      reply.code(200).send(failed(new Failure(isTooLarge ? '提交的内容过大' : '请求格式有误')))
-    },
+    errorHandler: answerUnreadable,
     onRequest: async (_request, reply) => void reply.header('Cache-Control', 'no-store'),
-    handler: (request) => answer(request, db),
+    handler: (request) => answer(request, db, files),
   })
 }
 
-async function answer(request: FastifyRequest, db: Database) {
+/** The app reads the message of an answer with status 200 only. */
+export function answerUnreadable(error: unknown, _request: FastifyRequest, reply: FastifyReply) {
+  const isTooLarge = (error as { statusCode?: number }).statusCode === 413
+  reply.code(200).send(failed(new Failure(isTooLarge ? '提交的内容过大' : '请求格式有误')))
+}
+
+function answer(request: FastifyRequest, db: Database, files: FileStore) {
   const params = readParams(request)
   const name = params.text('method', '')
-  const method = methods.get(name)
-  if (!method) return failed(new Failure(name ? `未知的接口：${name}` : '缺少参数 method', '404'))
+  return envelope(name, params, () => {
+    const method = methods.get(name)
+    if (!method)
+      throw name ? new Failure(`未知的接口：${name}`, '404') : new Failure('缺少参数 method', '404')
 
+    const call = { db, files, params, origin: originOf(request) }
+    if ('withoutSession' in method) return method.withoutSession(call)
+    return method({ ...call, ...signedIn(request, db, params) })
+  })
+}
+
+/** Whatever happens becomes an answer that the app understands. */
+export async function envelope(name: string, params: Params, work: () => Answer | Promise<Answer>) {
   try {
-    if ('withoutSession' in method) return succeeded(await method.withoutSession({ db, params }), params)
-    const uid = findSessionUser(db, params.text('session', ''))
-    if (uid === undefined) return sessionMissing
-    return succeeded(await method({ db, params, uid, currentGroup: readCurrentGroup(request) }), params)
+    return succeeded(await work(), params)
   } catch (error) {
     if (error instanceof Failure) return failed(error)
     console.error(`${name} failed:`, error instanceof Error ? error.stack : error)
@@ -65,7 +80,15 @@ async function answer(request: FastifyRequest, db: Database) {
   }
 }
 
-function readParams(request: FastifyRequest) {
+export function signedIn(request: FastifyRequest, db: Database, params = readParams(request)): Caller {
+  const uid = findSessionUser(db, params.text('session', ''))
+  if (uid === undefined) throw new Failure('登录已失效，请重新登录', sessionMissing)
+  return { uid, currentGroup: readCurrentGroup(request) }
+}
+
+export const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
+
+export function readParams(request: FastifyRequest) {
   const values = new URLSearchParams(request.url.split('?')[1])
   if (request.body instanceof URLSearchParams)
     request.body.forEach((value, name) => values.append(name, value))
@@ -85,17 +108,16 @@ function succeeded({ keepNames, ...answer }: Answer, params: Params) {
   return { success: true, ...answer }
 }
 
-const messages = (code: string, message: string) => ({
+const sessionMissing = '1088'
+
+/** Without a session there is no `success`: only then does the app open its sign-in screen. */
+export const failed = ({ code, message }: Failure) => ({
+  ...(code !== sessionMissing && { success: false }),
   error_code: code,
   errorCode: code,
   errorMessage: message,
   error_message: message,
 })
-
-const failed = ({ code, message }: Failure) => ({ success: false, ...messages(code, message) })
-
-/** Without `success`: only then does the app open its sign-in screen. */
-const sessionMissing = messages('1088', '登录已失效，请重新登录')
 
 /** Renames `ownerGid` to `owner_gid`, in nested records too. Keys such as the index letter "A" stay. */
 function underlined(value: unknown): unknown {

@@ -85,7 +85,7 @@ describe('signing in', () => {
       session: ownerSession,
       type: 'all',
     })
-    expect(groups.total).toBe(3)
+    expect(groups.total).toBe(5)
     expect(readFileSync(join(gateway.dataFolder, 'gateway.sqlite')).includes(ownerSession)).toBe(false)
   })
 
@@ -113,7 +113,7 @@ describe('accounts and groups', () => {
     for (const record of [own.data, card.data]) expect(record).not.toHaveProperty('password')
     expect(card.data).not.toHaveProperty('account')
 
-    const nobody = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession, uid: 1000 })
+    const nobody = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession, uid: 999 })
     expect(nobody).toEqual({ success: true })
   })
 
@@ -126,9 +126,9 @@ describe('accounts and groups', () => {
   })
 
   it.each([
-    ['all', [2, 1, 3]],
-    ['owner', [2, 1]],
-    ['belong', [3]],
+    ['all', [2, 1, 1, 3, 1]],
+    ['owner', [2, 1, 1]],
+    ['belong', [3, 1]],
   ])('lists the root groups: %s', async (type, types) => {
     const params = { session: ownerSession, type }
     const { datalist } = await gateway.call(`${spread}manager.get_root_group_list`, params)
@@ -159,7 +159,7 @@ describe('the app', () => {
     const page = await fetch(gateway.address)
     expect(page.headers.get('cache-control')).toBe('no-cache')
     expect(page.headers.get('referrer-policy')).toBe('no-referrer')
-    expect(page.headers.get('content-security-policy')).toContain("script-src 'self';")
+    expect(page.headers.get('content-security-policy')).toContain("script-src 'self' 'wasm-unsafe-eval';")
     const script = await fetch(`${gateway.address}/assets/index-1a2b.js`)
     expect(script.headers.get('cache-control')).toContain('immutable')
   })

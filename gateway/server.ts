@@ -4,7 +4,12 @@ import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance } from 'fastify'
 import { serveCalls } from './calls'
 import { fillDemo } from './demo/index'
+import { serveDesignUpload } from './materials/designUpload'
+import { serveDeviceSignIn } from './deviceSignIn'
+import { serveEvents } from './events/index'
+import { serveFiles } from './files/index'
 import { openDatabase } from './store/database'
+import { serveTraceCollector } from './traceCollector'
 
 export interface GatewayOptions {
   /** 0 takes any free port. */
@@ -14,12 +19,15 @@ export interface GatewayOptions {
   demoPassword: string
   /** Origins besides the gateway's own whose pages may call it. */
   allowedOrigins?: string[]
+  /** Of one uploaded file, in bytes. */
+  uploadLimit?: number
   /** Folder of the built app, or a handler for every request that the gateway has no answer to. */
   app?: string | RequestListener
 }
 
 export async function startGateway(options: GatewayOptions) {
   const { port, host = '127.0.0.1', dataFolder, demoPassword, allowedOrigins = [], app } = options
+  const { uploadLimit = 1024 ** 3 } = options
   mkdirSync(dataFolder, { recursive: true })
   const db = openDatabase(dataFolder)
   const server = Fastify({
@@ -33,10 +41,16 @@ export async function startGateway(options: GatewayOptions) {
   server.addHook('onClose', () => void db.close())
 
   try {
-    await fillDemo(db, demoPassword)
     readForms(server)
     allowOrigins(server, allowedOrigins)
-    serveCalls(server, db)
+    const files = serveFiles(server, db, dataFolder, uploadLimit)
+    await fillDemo(db, demoPassword, files)
+    serveCalls(server, db, files)
+    serveDesignUpload(server, db, files)
+    serveTraceCollector(server, db)
+    server.get('/quarrane/config/orlith.app.config.json', () => ({}))
+    serveEvents(server, db)
+    serveDeviceSignIn(server, db)
     if (app) serveApp(server, app)
     const address = await server.listen({ port, host })
     return { address, close: () => server.close() }
@@ -61,7 +75,8 @@ function allowOrigins(server: FastifyInstance, origins: string[]) {
     if (!origin || !origins.includes(origin)) return
     reply.headers({
       'Access-Control-Allow-Origin': origin,
-      'Access-Control-Allow-Methods': 'GET, HEAD, POST',
+      'Access-Control-Allow-Methods': 'GET, HEAD, POST, PUT',
+      'Access-Control-Allow-Headers': 'Authorization',
       Vary: 'Origin',
     })
     if (request.method === 'OPTIONS') return reply.code(204).send()
@@ -92,7 +107,7 @@ function serveApp(server: FastifyInstance, app: string | RequestListener) {
 /** Designed materials bring inline styles, and pictures, fonts and videos of any host; scripts are the app's own alone. */
 const contentSecurityPolicy = [
   "default-src 'self'",
-  "script-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",
   "img-src 'self' data: blob: http: https:",
   "media-src 'self' data: blob: http: https:",

@@ -11,8 +11,11 @@ export function readSettings() {
 
   const port = Number(setting('PORT'))
   if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error('PORT is no port number.')
+  const uploadLimit = Number(setting('UPLOAD_LIMIT_MB')) * 1024 * 1024
+  if (!(uploadLimit > 0)) throw new Error('UPLOAD_LIMIT_MB is no size in megabytes.')
   return {
     port,
+    uploadLimit,
     host: process.env.GATEWAY_HOST || undefined,
     allowedOrigins: (process.env.GATEWAY_ORIGINS ?? '').split(',').flatMap((origin) => origin.trim() || []),
     dataFolder: resolve(project, setting('GATEWAY_DATA')),

@@ -1,17 +1,34 @@
 import type { Database } from 'better-sqlite3'
+import type { FileStore } from '../files/FileStore'
 import { digestPassword, hashPassword, isPassword } from '../passwords'
+import { addContacts } from './contacts'
+import { addMarkets } from './markets'
+import { addMaterials } from './materials'
+import { addOrganisation } from './organisation'
 import { addPeople } from './people'
+import { addPortraits } from './portraits'
+import { addTemplates } from './templates'
+import { addViews } from './visits'
 
 export { demoSignIns } from './people'
 
 /** Each runs once per data folder, in this order: add new data as a new step. `password` is the demo accounts' hash. */
-const steps: ((db: Database, password: string) => void)[] = [addPeople]
+const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
+  addPeople,
+  addOrganisation,
+  addContacts,
+  addMarkets,
+  addMaterials,
+  addViews,
+  addTemplates,
+  addPortraits,
+]
 
-export async function fillDemo(db: Database, demoPassword: string) {
+export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {
   const password = await demoPasswordHash(db, digestPassword(demoPassword))
   const runMissingSteps = db.transaction(() => {
     const done = db.prepare('SELECT stepsDone FROM demo').pluck().get() as number
-    for (const step of steps.slice(done)) step(db, password)
+    for (const step of steps.slice(done)) step(db, password, files)
     db.prepare('UPDATE demo SET stepsDone = ?').run(Math.max(done, steps.length))
   })
   runMissingSteps.immediate()

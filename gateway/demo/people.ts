@@ -1,7 +1,7 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
-import { createAccount } from '../store/accounts'
-import { addMember, createGroup } from '../store/groups'
+import { createAccount, findAccountByMobile, type NewAccount } from '../store/accounts'
+import { addMember, createGroup, type Group, groupInPlay } from '../store/groups'
 
 const owner = { mobile: '13800001001', name: '陈建国' }
 const customer = { mobile: '13800001002', name: '周雨桐' }
@@ -12,6 +12,15 @@ export const demoSignIns = [
   { ...owner, role: `owner of ${company}` },
   { ...customer, role: 'without a company' },
 ]
+
+/** The first accounts of a data folder, whatever people changed on them since. */
+export const demoUids = { owner: 1001, customer: 1002, organiser: 1003 }
+
+export const mainCompany = (db: Database): Group => groupInPlay(db, { uid: demoUids.owner }, demoUids.owner)!
+
+/** Answers the uid. In a data folder that is in use the number may be taken already. */
+export const addPerson = (db: Database, account: NewAccount & { mobile: string }): number =>
+  findAccountByMobile(db, account.mobile)?.uid ?? createAccount(db, account)
 
 export function addPeople(db: Database, password: string) {
   const ownerId = createAccount(db, {

@@ -1,17 +1,189 @@
-import type { Methods } from '../calls'
-import { groupRecord, userCard, userRecord } from '../records'
-import { findAccount } from '../store/accounts'
-import { departmentIdsOf, groupInPlay, rootGroupsOf } from '../store/groups'
+import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import type { Call, Methods } from '../calls'
+import { Failure, noRight } from '../failure'
+import { orderOf, pageOf } from '../lists'
+import type { Params } from '../params'
+import { digestPassword, hashPassword } from '../passwords'
+import { companyCard, employeeRecord, groupRecord, memberRecord, userCard, userRecord } from '../records'
+import {
+  namedGroup,
+  requireAdministrator,
+  requireGroupInPlay,
+  requireMember,
+  requirePeople,
+  requireSelf,
+} from '../rights'
+import { checkSmsCode, sendSmsCode, smsPurposes } from '../smsCodes'
+import {
+  type Account,
+  findAccount,
+  findRegisteredByMobile,
+  plainMobile,
+  registerAccount,
+  saveOwnTags,
+  savePassword,
+  saveProfile,
+} from '../store/accounts'
+import { actionTagsOf } from '../store/actionTags'
+import { joinTags } from '../store/contactTags'
+import {
+  addMember,
+  createGroup,
+  departmentIdsOf,
+  type Group,
+  groupInPlay,
+  isAdministrator,
+  isContactGroup,
+  isMember,
+  rootGroupsOf,
+  rootOf,
+} from '../store/groups'
+import { carriers, companyOrder, findCarrier, findCompanies, marketsOf } from '../store/markets'
+import { countMembers, membersOf } from '../store/members'
+import { endSessions } from '../store/sessions'
+
+const { COMPANY, INDIVIDUAL } = UserGroupConstants.Type
 
 export const manager: Methods = {
   get_by_uid(call) {
     const account = findAccount(call.db, call.params.integer('uid', call.uid))
-    if (!account) return {}
+    return account ? { data: accountRecord(call, account) } : {}
+  },
 
-    const company = groupInPlay(call.db, call)
-    const groupIds = company ? departmentIdsOf(call.db, account.uid, company.id) : []
-    const record = account.uid === call.uid ? userRecord(account) : userCard(account)
-    return { data: { ...record, groupIds } }
+  get_user_with_belongs(call) {
+    const account = findAccount(call.db, call.params.integer('uid', call.uid))
+    if (!account) return {}
+    const companies = rootGroupsOf(call.db, account.uid).filter(({ type }) => type === COMPANY.value())
+    return { data: { ...accountRecord(call, account), belongs: companies.map(companyAddress) } }
+  },
+
+  get_by_type({ db, params }) {
+    params.oneOf('type', ['mobile'])
+    const account = findRegisteredByMobile(db, params.text('account', ''))
+    return account ? { data: userCard(account) } : {}
+  },
+
+  async edit(call) {
+    const request = call.params.record('editRequest')
+    const account = findAccount(call.db, call.params.integer('uid', call.uid))
+    if (!account) throw new Failure('用户不存在', '404')
+    const companies = account.uid === call.uid ? [] : companiesManaging(call, account)
+    if (account.uid !== call.uid && !companies.length) throw noRight()
+
+    const digest = request.text('password', undefined)
+    if (digest && account.uid !== call.uid && !companies.some(({ id }) => id === account.companyId)) {
+      throw new Failure('只能修改由本企业创建的账号的密码', '403')
+    }
+    const password = digest && (await hashPassword(digest))
+    call.db.transaction(() => {
+      saveProfile(call.db, account, request.text('name', account.name), changedProfile(account, request))
+      if (password) savePassword(call.db, account.uid, password)
+    })()
+    return { data: true }
+  },
+
+  signIn: {
+    async withoutSession({ db, params }) {
+      const request = params.record('signInRequest')
+      const mobile = requiredMobile(request, 'mobile')
+      const digest = digestPassword(request.text('password'))
+      const name = request.text('name', mobile)
+
+      await checkSmsCode(mobile, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
+      const password = await hashPassword(digest)
+      db.transaction(() => {
+        const uid = registerAccount(db, { mobile, name, password })
+        if (request.flag('company')) {
+          createGroup(db, { type: COMPANY.value(), ownerId: uid, groupName: name })
+        }
+      })()
+      return { data: true }
+    },
+  },
+
+  sendCaptcha: {
+    withoutSession({ db, params }) {
+      sendSmsCode(db, requiredMobile(params, 'mobile'), params.oneOf('type', smsPurposes))
+      return { data: true }
+    },
+  },
+
+  checkCaptcha: {
+    async withoutSession({ params }) {
+      const purpose = params.oneOf('type', smsPurposes)
+      await checkSmsCode(requiredMobile(params, 'mobile'), purpose, params.text('captcha'))
+      return { data: true }
+    },
+  },
+
+  resetPassword: {
+    async withoutSession({ db, params }) {
+      const mobile = requiredMobile(params, 'mobile')
+      const digest = digestPassword(params.text('password'))
+
+      await checkSmsCode(mobile, 'PWD_RESET', params.text('smsCaptcha'), { useUp: true })
+      const password = await hashPassword(digest)
+      const account = findRegisteredByMobile(db, mobile)
+      if (!account) throw new Failure('该手机号尚未注册')
+      savePassword(db, account.uid, password)
+      endSessions(db, account.uid, params.text('session', ''))
+      return { data: true }
+    },
+  },
+
+  async add_employee(call) {
+    const company = staffGroup(call)
+    const request = call.params.record('request')
+    const mobile = requiredMobile(request, 'mobile')
+    const name = request.text('name')
+    const typed = request.text('password', undefined)
+    if (findRegisteredByMobile(call.db, mobile)) throw new Failure('该手机号已有账号，请直接添加')
+
+    // Some callers send the text, others its digest.
+    const digest = typed && (/^[0-9a-f]{32}$/i.test(typed) ? typed : digestPassword(typed))
+    const password = digest ? await hashPassword(digest) : undefined
+    const uid = call.db.transaction(() => {
+      const uid = registerAccount(call.db, {
+        mobile,
+        name,
+        password,
+        companyId: company.id,
+        profile: {
+          email: request.text('email', ''),
+          address: request.text('address', ''),
+          company: request.text('company', company.groupName),
+          job: request.text('job', ''),
+        },
+      })
+      addMember(call.db, company.id, uid)
+      return uid
+    })()
+    return { data: employeeRecord(findAccount(call.db, uid)!) }
+  },
+
+  add_exist_employee(call) {
+    const company = staffGroup(call)
+    const [uid] = requirePeople(call, [call.params.integer('employee_uid')])
+    const department = call.params.integer('group_id', 0) ? namedGroup(call, 'group_id') : undefined
+    if (department && rootOf(call.db, department).id !== company.id) throw noRight()
+
+    call.db.transaction(() => {
+      addMember(call.db, company.id, uid)
+      if (department) addMember(call.db, department.id, uid)
+    })()
+    return { data: true }
+  },
+
+  get_employee_list(call) {
+    const isWhole = !call.params.integer('group_id', 0)
+    const group = isWhole ? requireGroupInPlay(call, 'manager_uid') : namedGroup(call, 'group_id')
+    requireMember(call, group)
+    const datalist = membersOf(call.db, group.id).map(employeeRecord)
+    return { datalist, total: datalist.length }
+  },
+
+  get_employee_list_count(call) {
+    return { total: countMembers(call.db, namedGroup(call, 'owner_gid').id) }
   },
 
   get_root_group_list(call) {
@@ -20,6 +192,146 @@ export const manager: Methods = {
     const groups = rootGroupsOf(call.db, call.uid).filter(
       ({ ownerId }) => type === 'all' || (ownerId === call.uid) === (type === 'owner'),
     )
-    return { datalist: groups.map(groupRecord), total: groups.length, keepNames: true }
+    return {
+      datalist: mainCompanyLast(groups, call.uid).map(groupRecord),
+      total: groups.length,
+      keepNames: true,
+    }
   },
+
+  get_user_x_groups(call) {
+    const group = namedGroup(call, 'group_id')
+    const isInside = isMember(call.db, call.uid, group)
+    if (isContactGroup(group) && !isInside) throw noRight()
+    const members = membersOf(call.db, group.id).map((member) => memberRecord(member, isInside))
+    return { data: { members }, keepNames: true }
+  },
+
+  get_carrier({ db, params }) {
+    const carrier = findCarrier(db, params.integer('uid'))
+    return carrier ? { data: marketRecord(carrier) } : {}
+  },
+
+  get_carrier_list({ db, params }) {
+    return { datalist: carriers(db, pageOf(params.record('query'))).map(marketRecord) }
+  },
+
+  get_carrier_list_for_user({ db, params, uid }) {
+    return { datalist: marketsOf(db, uid, pageOf(params.record('query'))).map(marketRecord) }
+  },
+
+  getShopList({ db, params }) {
+    const search = params.record('search')
+    const { companies, total } = findCompanies(
+      db,
+      { keywords: search.text('keywords', ''), carrierUid: search.integer('carrierUid', 0) },
+      orderOf(params, companyOrder, 'rank desc'),
+      pageOf(params),
+    )
+    return { datalist: companies.map(companyCard), total }
+  },
+
+  set_user_cust_tags(call) {
+    requireSelf(call, 'uid')
+    call.params.oneOf('type', ['self'])
+    saveOwnTags(call.db, call.uid, joinTags(call.params.texts('tags')))
+    return { data: true }
+  },
+
+  get_user_cust_tags(call) {
+    requireSelf(call, 'uid')
+    call.params.oneOf('type', ['self'])
+    const tags = findAccount(call.db, call.uid)?.ownTags
+    return tags ? { data: tags } : {}
+  },
+
+  get_user_action_tag_list(call) {
+    requireSelf(call, 'uid')
+    return { datalist: actionTagsOf(call.db, call.uid) }
+  },
+
+  get_user_recommend_tags({ db, uid }) {
+    const tags = findAccount(db, uid)?.profile.tags.join(',')
+    return tags ? { data: tags } : {}
+  },
+}
+
+function accountRecord(call: Call, account: Account) {
+  const company = groupInPlay(call.db, call)
+  const groupIds = company ? departmentIdsOf(call.db, account.uid, company.id) : []
+  const record = account.uid === call.uid ? userRecord(account) : userCard(account)
+  return { ...record, groupIds }
+}
+
+function companyAddress(company: Group) {
+  const { address = '', contactPhone = [], contactEmail = [] } = JSON.parse(company.ext)
+  return { company: company.groupName, address, contactPhone, contactEmail }
+}
+
+/** The companies that the caller manages and the account works for. Their owner is nobody's staff. */
+function companiesManaging(call: Call, account: Account): Group[] {
+  return rootGroupsOf(call.db, account.uid).filter(
+    (group) =>
+      group.type === COMPANY.value() &&
+      group.ownerId !== account.uid &&
+      isAdministrator(call.db, call.uid, group),
+  )
+}
+
+const texts = [
+  'job',
+  'wxid',
+  'sign',
+  'company',
+  'address',
+  'contacter',
+  'home',
+  'about',
+  'logo',
+  'banner',
+] as const
+const lists = ['userContactPhone', 'contactPhone', 'userContactEmail', 'contactEmail'] as const
+
+function changedProfile({ profile }: Account, request: Params) {
+  const changed = { ...profile, avatar: request.changedText('avatarUrl') ?? profile.avatar }
+  for (const name of texts) changed[name] = request.changedText(name) ?? profile[name]
+  for (const name of lists) {
+    // A contact form that was left empty sends a list without a text in it.
+    const given = request.texts(name, []).filter((text) => text.trim())
+    if (given.length) changed[name] = given
+  }
+  const tags = request.texts('tags', undefined)
+  if (tags) changed.tags = tags.filter((tag) => tag.trim())
+  return changed
+}
+
+function requiredMobile(params: Params, name: string): string {
+  const mobile = plainMobile(params.text(name))
+  if (!/^\d{5,20}$/.test(mobile)) throw new Failure('手机号码格式不对')
+  return mobile
+}
+
+/** The company or social group whose administrators take people in. */
+function staffGroup(call: Call): Group {
+  const group = requireAdministrator(call, requireGroupInPlay(call))
+  if (group.type === INDIVIDUAL.value()) throw new Failure('请先切换到要添加成员的组织')
+  return group
+}
+
+/**
+ * The app starts with the last company in this list that the user owns, and he hardly means the one that he
+ * founded beside his first.
+ */
+function mainCompanyLast(groups: Group[], uid: number): Group[] {
+  const own = groups.filter(({ ownerId }) => ownerId === uid)
+  const companies = own.filter(({ type }) => type === COMPANY.value())
+  return [
+    ...own.filter((group) => !companies.includes(group)),
+    ...companies.reverse(),
+    ...groups.filter((group) => !own.includes(group)),
+  ]
+}
+
+function marketRecord({ uid, name, profile: { logo, about } }: Account) {
+  return { uid, name, logo, about }
 }

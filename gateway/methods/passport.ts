@@ -1,9 +1,12 @@
 import { setTimeout as pause } from 'node:timers/promises'
-import type { Methods } from '../calls'
-import { Failure } from '../failure'
+import type { Call, Methods } from '../calls'
+import { confirmDeviceCode, scanDeviceCode } from '../deviceSignIn'
+import { Failure, noRight } from '../failure'
 import { isPassword } from '../passwords'
 import { bookAttempt, forgetAttempts } from '../signInPace'
-import { findAccountByMobile, plainMobile } from '../store/accounts'
+import { checkSmsCode } from '../smsCodes'
+import { findAccountByMobile, moveMobile, plainMobile } from '../store/accounts'
+import { controlDevice, devicesOf } from '../store/devices'
 import { startSession } from '../store/sessions'
 
 export const passport: Methods = {
@@ -20,4 +23,43 @@ export const passport: Methods = {
       return { data: { token: startSession(db, account.uid) } }
     },
   },
+
+  bind_mobile_relogin: bindMobile,
+  bind_account_relogin: bindMobile,
+
+  qrCodeLogining({ params, uid }) {
+    scanDeviceCode(params.text('qrToken'), uid)
+    return { data: true }
+  },
+
+  confirmQRCodeLogin({ params, uid }) {
+    confirmDeviceCode(params.text('qrToken'), uid)
+    return { data: true }
+  },
+
+  /** A device that asks for itself learns here what it shall play. */
+  listClient({ db, params, uid }) {
+    const devices = devicesOf(db, uid, params.text('clientId', undefined))
+    return { datalist: devices.map(({ clientId, control }) => ({ clientId, ...JSON.parse(control) })) }
+  },
+
+  ctrlClient({ db, params, uid }) {
+    const clientId = params.text('clientId')
+    const client = params.record('client')
+    const control = {
+      etag: client.text('etag', ''),
+      playCtrl: client.text('playCtrl', ''),
+      conditionalPick: client.text('conditionalPick', ''),
+    }
+    if (!devicesOf(db, uid, clientId).length) throw noRight()
+    controlDevice(db, clientId, JSON.stringify(control))
+    return { data: true }
+  },
+}
+
+async function bindMobile({ db, params, uid }: Call) {
+  const mobile = plainMobile(params.text('mobile'))
+  await checkSmsCode(mobile, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
+  moveMobile(db, uid, mobile)
+  return { data: true }
 }

@@ -1,5 +1,6 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { Failure } from '../failure'
 import { createGroup } from './groups'
 
 export interface Profile {
@@ -29,6 +30,10 @@ export interface Account {
   name: string
   /** Salted hash; without one nobody signs in by password. */
   password: string | null
+  /** The company that made the account for its staff. */
+  companyId: number | null
+  /** Tag words that he keeps for reuse, joined by commas. */
+  ownTags: string
   profile: Profile
 }
 
@@ -36,6 +41,7 @@ export interface NewAccount {
   name: string
   mobile?: string
   password?: string
+  companyId?: number
   profile?: Partial<Profile>
 }
 
@@ -60,11 +66,22 @@ const emptyProfile: Profile = {
 }
 
 /** Makes the account with its individual group and answers the uid. */
-export function createAccount(db: Database, { name, mobile, password, profile = {} }: NewAccount): number {
+export function createAccount(db: Database, account: NewAccount): number {
+  const { name, mobile, password = null, companyId = null, profile = {} } = account
   return db.transaction(() => {
     const { lastInsertRowid } = db
-      .prepare('INSERT INTO accounts (mobile, name, password, profile, cdate) VALUES (?, ?, ?, ?, ?)')
-      .run(mobile ? plainMobile(mobile) : null, name, password ?? null, JSON.stringify(profile), Date.now())
+      .prepare(
+        `INSERT INTO accounts (mobile, name, password, companyId, profile, cdate)
+         VALUES (?, ?, ?, ?, ?, ?)`,
+      )
+      .run(
+        mobile ? plainMobile(mobile) : null,
+        name,
+        password,
+        companyId,
+        JSON.stringify(profile),
+        Date.now(),
+      )
     const uid = Number(lastInsertRowid)
     createGroup(db, { type: UserGroupConstants.Type.INDIVIDUAL.value(), ownerId: uid, groupName: name })
     return uid
@@ -79,11 +96,85 @@ export function findAccountByMobile(db: Database, mobile: string): Account | und
   return readAccount(db.prepare('SELECT * FROM accounts WHERE mobile = ?').get(plainMobile(mobile)))
 }
 
+/**
+ * Whoever saves a contact makes an account for him that nobody can sign in to. Asking for a number does not
+ * find it: the person has not signed up yet, and the name is what somebody else calls him.
+ */
+export function findRegisteredByMobile(db: Database, mobile: string): Account | undefined {
+  const account = findAccountByMobile(db, mobile)
+  return account?.password ? account : undefined
+}
+
+/**
+ * For a person who signs up: his account may be waiting for him, made by somebody who has him as a contact.
+ * Answers the uid.
+ */
+export function registerAccount(db: Database, account: NewAccount & { mobile: string }): number {
+  const waiting = findAccountByMobile(db, account.mobile)
+  if (waiting?.password) throw new Failure('该手机号已注册')
+  if (!waiting) return createAccount(db, account)
+
+  const { name, password = null, companyId = null, profile = {} } = account
+  db.transaction(() => {
+    saveProfile(db, waiting, name, profile)
+    db.prepare('UPDATE accounts SET password = ?, companyId = ? WHERE uid = ?').run(
+      password,
+      companyId,
+      waiting.uid,
+    )
+  })()
+  return waiting.uid
+}
+
+export function saveProfile(db: Database, account: Account, name: string, profile: Partial<Profile>) {
+  db.transaction(() => {
+    db.prepare('UPDATE accounts SET name = ?, profile = ? WHERE uid = ?').run(
+      name,
+      JSON.stringify(profile),
+      account.uid,
+    )
+    // The individual group is named after its owner until he names it himself.
+    db.prepare(
+      `UPDATE groups SET groupName = @name, shortName = @name
+       WHERE ownerId = @uid AND type = @individual AND groupName = @former`,
+    ).run({
+      name,
+      uid: account.uid,
+      individual: UserGroupConstants.Type.INDIVIDUAL.value(),
+      former: account.name,
+    })
+  })()
+}
+
+export function savePassword(db: Database, uid: number, password: string) {
+  db.prepare('UPDATE accounts SET password = ? WHERE uid = ?').run(password, uid)
+}
+
+export function saveOwnTags(db: Database, uid: number, tags: string) {
+  db.prepare('UPDATE accounts SET ownTags = ? WHERE uid = ?').run(tags, uid)
+}
+
+/** An account that had the number loses it. */
+export function moveMobile(db: Database, uid: number, mobile: string) {
+  db.transaction(() => {
+    db.prepare('UPDATE accounts SET mobile = NULL WHERE mobile = ?').run(plainMobile(mobile))
+    db.prepare('UPDATE accounts SET mobile = ? WHERE uid = ?').run(plainMobile(mobile), uid)
+  })()
+}
+
+/** The number and address that somebody gives out stand before those of his account. */
+export const publicMobile = ({ mobile, profile }: Pick<Account, 'mobile' | 'profile'>) =>
+  [...profile.userContactPhone, ...profile.contactPhone, mobile ?? ''][0]
+export const publicEmail = ({ profile }: Pick<Account, 'profile'>) =>
+  [...profile.userContactEmail, ...profile.contactEmail, profile.email][0]
+
 /** People type "+86 138 0000 1001" as well. */
 export const plainMobile = (mobile: string) => mobile.replace(/\s/g, '').replace(/^\+86/, '')
 
-function readAccount(row: unknown): Account | undefined {
+export function readAccount(row: unknown): Account | undefined {
   if (!row) return undefined
   const account = row as Omit<Account, 'profile'> & { profile: string }
-  return { ...account, profile: { ...emptyProfile, ...JSON.parse(account.profile) } }
+  return { ...account, profile: readProfile(account.profile) }
 }
+
+export const readProfile = (text: string): Profile => ({ ...emptyProfile, ...JSON.parse(text) })

@@ -56,4 +56,292 @@ export const migrations = [
     password TEXT NOT NULL
   );
   `,
+  `
+  -- The company that made the account for a member of its staff may set its password.
+  ALTER TABLE accounts ADD COLUMN companyId INTEGER REFERENCES groups;
+  -- Tag words that the user keeps for reuse, joined by commas.
+  ALTER TABLE accounts ADD COLUMN ownTags TEXT NOT NULL DEFAULT '';
+  ALTER TABLE groups ADD COLUMN remark TEXT NOT NULL DEFAULT '{}';
+
+  CREATE TABLE fans (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    groupId INTEGER NOT NULL REFERENCES groups,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    cdate INTEGER NOT NULL,
+    UNIQUE (groupId, uid)
+  );
+  CREATE INDEX fans_by_user ON fans (uid);
+
+  -- What a user holds of another. There is always a row for each direction.
+  CREATE TABLE relations (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    userId INTEGER NOT NULL REFERENCES accounts,
+    personId INTEGER NOT NULL REFERENCES accounts,
+    attribute INTEGER NOT NULL DEFAULT 0,
+    nickname TEXT NOT NULL DEFAULT '',
+    tag TEXT NOT NULL DEFAULT '',
+    card TEXT NOT NULL DEFAULT '{}',
+    edate INTEGER NOT NULL,
+    UNIQUE (userId, personId)
+  );
+
+  CREATE TABLE groupContacts (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    groupId INTEGER NOT NULL REFERENCES groups,
+    personId INTEGER NOT NULL REFERENCES accounts,
+    addedBy INTEGER NOT NULL REFERENCES accounts,
+    nickname TEXT NOT NULL DEFAULT '',
+    tag TEXT NOT NULL DEFAULT '',
+    card TEXT NOT NULL DEFAULT '{}',
+    edate INTEGER NOT NULL,
+    UNIQUE (groupId, personId)
+  );
+
+  -- The contacts that a member put into one of his contact groups.
+  CREATE TABLE groupedContacts (
+    groupId INTEGER NOT NULL REFERENCES groups ON DELETE CASCADE,
+    personId INTEGER NOT NULL REFERENCES accounts,
+    PRIMARY KEY (groupId, personId)
+  ) WITHOUT ROWID;
+  CREATE INDEX grouped_contacts_by_person ON groupedContacts (personId);
+
+  -- Codes that open a group's shared space (type 100), and coupons (type 80).
+  CREATE TABLE popcorns (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    type INTEGER NOT NULL,
+    ownerId INTEGER NOT NULL REFERENCES accounts,
+    groupId INTEGER REFERENCES groups,
+    value TEXT NOT NULL UNIQUE,
+    params TEXT NOT NULL,
+    cdate INTEGER NOT NULL,
+    abateTime INTEGER NOT NULL
+  );
+  CREATE INDEX popcorns_by_owner ON popcorns (ownerId, type, abateTime);
+
+  CREATE TABLE activities (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    ownerId INTEGER NOT NULL REFERENCES accounts,
+    name TEXT NOT NULL,
+    description TEXT NOT NULL,
+    startTime INTEGER NOT NULL,
+    endTime INTEGER NOT NULL,
+    data TEXT NOT NULL
+  );
+
+  CREATE TABLE invitations (
+    uid INTEGER NOT NULL REFERENCES accounts,
+    inviteeUid INTEGER NOT NULL REFERENCES accounts,
+    token TEXT NOT NULL UNIQUE,
+    PRIMARY KEY (uid, inviteeUid)
+  ) WITHOUT ROWID;
+
+  -- Without a group, remarks and tracks belong to the user alone.
+  CREATE TABLE remarks (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    creator INTEGER NOT NULL REFERENCES accounts,
+    groupId INTEGER REFERENCES groups,
+    personId INTEGER NOT NULL REFERENCES accounts,
+    content TEXT NOT NULL,
+    cdate INTEGER NOT NULL
+  );
+  CREATE INDEX remarks_by_person ON remarks (personId, groupId, id);
+
+  -- What a person did, for the user or group whose material or customer it concerns.
+  CREATE TABLE tracks (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    groupId INTEGER REFERENCES groups,
+    personId INTEGER NOT NULL REFERENCES accounts,
+    eventCode TEXT NOT NULL,
+    content TEXT NOT NULL,
+    bizType INTEGER NOT NULL,
+    bizId INTEGER NOT NULL,
+    count INTEGER NOT NULL DEFAULT 1,
+    cdate INTEGER NOT NULL
+  );
+  CREATE INDEX tracks_by_group ON tracks (groupId, personId, cdate);
+  CREATE INDEX tracks_by_user ON tracks (uid, personId, cdate);
+  CREATE INDEX tracks_by_subject ON tracks (bizType, bizId, personId);
+
+  -- Tags of the materials that a user viewed and favoured.
+  CREATE TABLE actionTags (
+    uid INTEGER NOT NULL REFERENCES accounts,
+    tag TEXT NOT NULL,
+    weight INTEGER NOT NULL,
+    edate INTEGER NOT NULL,
+    PRIMARY KEY (uid, tag)
+  ) WITHOUT ROWID;
+
+  -- Accounts that run an industry market, and who entered it.
+  CREATE TABLE carriers (uid INTEGER PRIMARY KEY REFERENCES accounts);
+  CREATE TABLE partners (
+    uid INTEGER NOT NULL REFERENCES accounts,
+    carrierUid INTEGER NOT NULL REFERENCES carriers,
+    edate INTEGER NOT NULL,
+    PRIMARY KEY (uid, carrierUid)
+  ) WITHOUT ROWID;
+  CREATE INDEX partners_by_carrier ON partners (carrierUid);
+
+  -- Screens and browsers that were signed in by a scanned code, and what they are told to play.
+  CREATE TABLE devices (
+    clientId TEXT PRIMARY KEY,
+    session TEXT NOT NULL REFERENCES sessions ON DELETE CASCADE,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    control TEXT NOT NULL DEFAULT '{}'
+  ) WITHOUT ROWID;
+  CREATE INDEX devices_by_user ON devices (uid);
+  CREATE INDEX devices_by_session ON devices (session);
+  `,
+  `
+  CREATE TABLE uploads (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    groupId INTEGER NOT NULL,
+    name TEXT NOT NULL,
+    etag TEXT NOT NULL,
+    key TEXT NOT NULL,
+    size INTEGER NOT NULL,
+    pageTotal INTEGER,
+    cover TEXT,
+    duration REAL,
+    width INTEGER,
+    height INTEGER,
+    editEtag TEXT,
+    fields TEXT NOT NULL,
+    cdate INTEGER NOT NULL
+  );
+  CREATE INDEX uploads_by_etag ON uploads (etag);
+  CREATE INDEX uploads_by_key ON uploads (key);
+
+  CREATE TABLE waitingEvents (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    event TEXT NOT NULL
+  );
+  CREATE INDEX waiting_events_by_user ON waitingEvents (uid);
+  `,
+  `
+  CREATE TABLE materials (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    -- Whose it is: a group, managed by its owner, or with 0 the managing user himself.
+    ownerGid INTEGER NOT NULL,
+    managerUid INTEGER NOT NULL REFERENCES accounts,
+    creator INTEGER NOT NULL REFERENCES accounts,
+    name TEXT NOT NULL,
+    etag TEXT NOT NULL,
+    key TEXT NOT NULL,
+    size INTEGER NOT NULL,
+    pageTotal INTEGER,
+    scope INTEGER NOT NULL,
+    status INTEGER NOT NULL,
+    attribute INTEGER NOT NULL,
+    rank INTEGER NOT NULL DEFAULT 0,
+    pv INTEGER NOT NULL DEFAULT 0,
+    favoNum INTEGER NOT NULL DEFAULT 0,
+    cdate INTEGER NOT NULL,
+    edate INTEGER NOT NULL,
+    startTime INTEGER,
+    endTime INTEGER,
+    lng REAL,
+    lat REAL,
+    location TEXT NOT NULL,
+    cover TEXT NOT NULL,
+    tag TEXT NOT NULL,
+    tagIndustry TEXT NOT NULL,
+    description TEXT NOT NULL
+  );
+  CREATE INDEX materials_by_owner ON materials (managerUid, ownerGid, rank, id);
+  CREATE INDEX materials_by_etag ON materials (etag);
+
+  -- The words of \`tag\` and \`tagIndustry\`, for searches.
+  CREATE TABLE materialTags (
+    tag TEXT NOT NULL,
+    isIndustry INTEGER NOT NULL,
+    materialId INTEGER NOT NULL REFERENCES materials,
+    PRIMARY KEY (tag, isIndustry, materialId)
+  ) WITHOUT ROWID;
+  CREATE INDEX material_tags_by_material ON materialTags (materialId);
+
+  -- The users and departments that a partly public material is for.
+  CREATE TABLE materialReaders (
+    materialId INTEGER NOT NULL REFERENCES materials,
+    isDepartment INTEGER NOT NULL,
+    readerId INTEGER NOT NULL,
+    PRIMARY KEY (materialId, isDepartment, readerId)
+  ) WITHOUT ROWID;
+
+  -- Favourites and history. Name and cover are those that the user saw last.
+  CREATE TABLE materialRelations (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    materialId INTEGER NOT NULL REFERENCES materials,
+    relType INTEGER NOT NULL,
+    edate INTEGER NOT NULL,
+    seen INTEGER NOT NULL,
+    seenName TEXT NOT NULL,
+    seenCover TEXT NOT NULL,
+    UNIQUE (uid, materialId, relType)
+  );
+
+  -- What readers do, as their apps report it.
+  CREATE TABLE visits (
+    materialId INTEGER NOT NULL REFERENCES materials,
+    event TEXT NOT NULL,
+    cdate INTEGER NOT NULL,
+    visitor TEXT NOT NULL,
+    page INTEGER,
+    duration INTEGER NOT NULL
+  );
+  CREATE INDEX visits_by_material ON visits (materialId, event, cdate, visitor, duration);
+
+  -- A dialog between a customer and whoever looks after the material begins with a comment of its own.
+  CREATE TABLE comments (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    materialId INTEGER NOT NULL REFERENCES materials,
+    customerUid INTEGER NOT NULL REFERENCES accounts,
+    dialogId INTEGER REFERENCES comments ON DELETE CASCADE,
+    author INTEGER NOT NULL REFERENCES accounts,
+    content TEXT NOT NULL,
+    isRead INTEGER NOT NULL DEFAULT 0,
+    cdate INTEGER NOT NULL
+  );
+  CREATE INDEX comments_by_customer ON comments (customerUid, materialId);
+  CREATE INDEX comments_by_dialog ON comments (dialogId);
+
+  CREATE TABLE folders (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    name TEXT NOT NULL
+  );
+  CREATE INDEX folders_by_user ON folders (uid);
+
+  CREATE TABLE picks (
+    uid INTEGER PRIMARY KEY REFERENCES accounts,
+    materialId INTEGER NOT NULL REFERENCES materials
+  );
+
+  CREATE TABLE searchWords (
+    uid INTEGER NOT NULL REFERENCES accounts,
+    isTag INTEGER NOT NULL,
+    word TEXT NOT NULL,
+    PRIMARY KEY (uid, isTag, word)
+  );
+
+  -- Sets of pages for new designs, and their pages.
+  CREATE TABLE templates (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    setId INTEGER REFERENCES templates,
+    attribute INTEGER NOT NULL,
+    code TEXT NOT NULL,
+    name TEXT NOT NULL,
+    cover TEXT NOT NULL,
+    tag TEXT NOT NULL,
+    content TEXT NOT NULL,
+    edate INTEGER NOT NULL
+  );
+  CREATE INDEX templates_by_set ON templates (setId);
+
+  -- Of several designs with the same content, the one that was opened last is meant.
+  ALTER TABLE sessions ADD COLUMN openedMaterial INTEGER;
+  `,
 ]

@@ -8,7 +8,7 @@ export function startSession(db: Database, uid: number): string {
   const token = randomBytes(32).toString('base64url')
   db.prepare('DELETE FROM sessions WHERE expires <= ?').run(Date.now())
   db.prepare('INSERT INTO sessions (digest, uid, expires) VALUES (?, ?, ?)').run(
-    digest(token),
+    digestToken(token),
     uid,
     Date.now() + lifetime,
   )
@@ -19,7 +19,22 @@ export function findSessionUser(db: Database, token: string): number | undefined
   return db
     .prepare('SELECT uid FROM sessions WHERE digest = ? AND expires > ?')
     .pluck()
-    .get(digest(token), Date.now()) as number | undefined
+    .get(digestToken(token), Date.now()) as number | undefined
 }
 
-const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+/** All but the one given. */
+export function endSessions(db: Database, uid: number, except: string) {
+  db.prepare('DELETE FROM sessions WHERE uid = ? AND digest != ?').run(uid, digestToken(except))
+}
+
+export function noteOpenedMaterial(db: Database, token: string, materialId: number) {
+  db.prepare('UPDATE sessions SET openedMaterial = ? WHERE digest = ?').run(materialId, digestToken(token))
+}
+
+/** The last one that this session opened and may change. */
+export function openedMaterial(db: Database, token: string): number | null {
+  const select = db.prepare('SELECT openedMaterial FROM sessions WHERE digest = ?')
+  return select.pluck().get(digestToken(token)) as number | null
+}
+
+export const digestToken = (token: string) => createHash('sha256').update(token).digest('hex')

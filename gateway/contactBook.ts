@@ -1,0 +1,94 @@
+import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { UserRelationConstants } from '@/constants/UserRelationConstants'
+import type { Call } from './calls'
+import { Failure, noRight } from './failure'
+import { onlyGiven, type Params } from './params'
+import { contactAsMember } from './records'
+import { namedGroup, requireMember, requirePeople } from './rights'
+import { groupByLetter } from './romanise'
+import { createAccount, findAccountByMobile } from './store/accounts'
+import type { ContactChanges, ContactSearch } from './store/cards'
+import { joinTags } from './store/contactTags'
+import { groupContactsOf } from './store/groupContacts'
+import { type Group, groupInPlay, individualGroupOf } from './store/groups'
+import { relationsOf } from './store/relations'
+
+export const contactBit = UserRelationConstants.Attribute.CONTACT.numberValue()
+
+const isIndividual = ({ type }: Group) => type === UserGroupConstants.Type.INDIVIDUAL.value()
+
+/**
+ * Where the user's contact groups lie. Calls name the owner of a company; the user himself stands for
+ * whichever group he is in just now.
+ */
+export function contactRoot(call: Call, ownerName: string): Group {
+  const owner = call.params.integer(ownerName, call.uid)
+  const group = groupInPlay(call.db, call, owner === call.uid ? undefined : owner)
+  if (group) return group
+  if (owner !== call.uid) throw noRight()
+  return individualGroupOf(call.db, call.uid)
+}
+
+/** Personal contacts in the individual group, the common ones of a company or social group. */
+export function contactsIn(call: Call, root: Group, search: ContactSearch = {}) {
+  return isIndividual(root)
+    ? relationsOf(call.db, call.uid, { attribute: contactBit, ...search })
+    : groupContactsOf(call.db, root.id, search)
+}
+
+/** A company or social group with contacts in common. */
+export function sharingGroup(call: Call): Group {
+  const group = requireMember(call, namedGroup(call, 'owner_gid'))
+  if (isIndividual(group)) throw call.params.broken('owner_gid')
+  return group
+}
+
+export function groupContactsByLetter(call: Call) {
+  const group = requireMember(call, namedGroup(call, 'owner_gid'))
+  const contacts = groupContactsOf(call.db, group.id, contactSearch(call.params)).map(contactAsMember)
+  return { data: groupByLetter(contacts, ({ nicknamePinyin }) => nicknamePinyin), keepNames: true }
+}
+
+export function contactSearch(params: Params): ContactSearch {
+  const tags = params.texts('tags', [])
+  return {
+    keywords: params.text('keywords', undefined)?.trim() || undefined,
+    tags: tags.length ? JSON.stringify(tags) : undefined,
+  }
+}
+
+/** The person that a contact record means: by uid, else by mobile number, else somebody new. */
+export function personOfContact(call: Call, request: Params): number {
+  const uid = request.integer('customerUid', undefined) || findOrCreatePerson(call, request)
+  if (uid === call.uid) throw new Failure('不能添加自己为联系人')
+  return requirePeople(call, [uid])[0]
+}
+
+function findOrCreatePerson({ db }: Call, request: Params): number {
+  const mobile = request.text('contactMobile', undefined)
+  const known = mobile && findAccountByMobile(db, mobile)
+  return known ? known.uid : createAccount(db, { name: request.text('remarkName', mobile) ?? '', mobile })
+}
+
+/** Only what the record holds changes; an empty text clears. */
+export function contactChanges(request: Params): ContactChanges {
+  const card = {
+    mobile: request.changedText('contactMobile'),
+    phone: request.changedText('contactPhone'),
+    avatar: request.changedText('avatar'),
+    address: request.changedText('address'),
+    company: request.changedText('company'),
+    job: request.changedText('job'),
+    remark: request.changedText('remark'),
+    email: request.changedText('email'),
+    desc: request.changedText('desc'),
+    source: request.changedText('source'),
+    wxid: request.changedText('wxid'),
+  }
+  const tags = request.texts('tags', undefined)
+  return {
+    nickname: request.changedText('remarkName'),
+    tag: tags && joinTags(tags),
+    card: onlyGiven(card),
+  }
+}

@@ -1,0 +1,44 @@
+import { writeFile } from 'node:fs/promises'
+import sharp from 'sharp'
+import { playTune, tuneNames } from './music'
+import { drawFixedPicture, isFixedPicture } from './pictures/index'
+import { drawPortrait } from './pictures/portraits'
+import { drawRoom, type Room, rooms } from './pictures/rooms'
+
+/** The sizes in which the rooms are drawn: for A4 pages, for pages that fill a phone, and for parts of a page. */
+const roomSizes = { a4: [840, 1188], tall: [840, 1494], wide: [960, 720] } as const
+
+export type RoomName = keyof typeof rooms
+
+/** Where the files of the demo data lie, whatever the gateway's address is. */
+export const roomAddress = (name: RoomName, size: keyof typeof roomSizes) => `/oss/rooms/${name}-${size}.jpg`
+export const tuneAddress = (name: string) => `/oss/music/${name}.wav`
+
+export const portraitAddress = (kind: 'woman' | 'man', number: number) =>
+  `/oss/portraits/${kind}-${number}.png`
+
+/** Most files of the demo data are made when somebody first fetches them, so the first start stays quick. */
+const makers = new Map<string, (target: string) => Promise<unknown>>([
+  ...Object.entries<Room>(rooms).flatMap(([name, room]) =>
+    Object.entries(roomSizes).map(([size, [width, height]]) => {
+      const draw = (target: string) =>
+        sharp(Buffer.from(drawRoom(room, width, height)))
+          .jpeg({ quality: 88 })
+          .toFile(target)
+      return [`rooms/${name}-${size}.jpg`, draw] as const
+    }),
+  ),
+  ...Array.from({ length: 24 }, (_, index) => {
+    const [isWoman, number] = [index < 12, index % 12]
+    const draw = (target: string) => sharp(Buffer.from(drawPortrait(isWoman, number))).toFile(target)
+    return [`portraits/${isWoman ? 'woman' : 'man'}-${number}.png`, draw] as const
+  }),
+  ...tuneNames.map(
+    (name) => [`music/${name}.wav`, (target: string) => writeFile(target, playTune(name))] as const,
+  ),
+])
+
+export const isDemoFile = (key: string) => makers.has(key) || isFixedPicture(key)
+
+export const makeDemoFile = (key: string, target: string) =>
+  makers.get(key)?.(target) ?? drawFixedPicture(key, target)

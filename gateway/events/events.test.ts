@@ -1,0 +1,89 @@
+import { setTimeout as pause } from 'node:timers/promises'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { demoSignIns } from '../demo/index'
+import { openDatabase } from '../store/database'
+import { keepEvent } from '../store/waitingEvents'
+import { startTestGateway } from '../testing'
+
+const push = { type: 'push', content: '{"topic":"com.tamsel.selvane.specimen.favorite"}' }
+
+let gateway: Awaited<ReturnType<typeof startTestGateway>>
+let sessions: string[]
+
+beforeAll(async () => {
+  gateway = await startTestGateway()
+  sessions = await Promise.all(demoSignIns.map(({ mobile }) => gateway.signIn(mobile)))
+})
+afterAll(() => gateway.close())
+
+async function send(session: string, receiver: string, message: string, type = 'text') {
+  const body = new URLSearchParams({ session, receiver, message, type })
+  return (await fetch(`${gateway.address}/local/im`, { method: 'POST', body })).json()
+}
+
+/** A device of the user, with a function that waits for its next event. */
+async function connect(session: string) {
+  const ending = new AbortController()
+  const response = await fetch(`${gateway.address}/local/events?session=${session}`, {
+    signal: ending.signal,
+  })
+  expect(response.headers.get('content-type')).toBe('text/event-stream')
+  const reader = response.body!.pipeThrough(new TextDecoderStream()).getReader()
+  let text = ''
+  return {
+    async next() {
+      for (;;) {
+        const found = /data: (.*)\n\n/.exec(text)
+        if (found) {
+          text = text.slice(found.index + found[0].length)
+          return JSON.parse(found[1])
+        }
+        text += (await reader.read()).value
+      }
+    },
+    close: () => ending.abort(),
+  }
+}
+
+it('brings a chat message to every device of its receiver, from the account of its sender', async () => {
+  const devices = [await connect(sessions[1]), await connect(sessions[1])]
+  expect(await send(sessions[0], 'm1002', '你好\n\n& 再见')).toEqual({ success: true, data: true })
+  for (const device of devices) {
+    expect(await device.next()).toEqual({
+      type: 'im',
+      list: [{ type: 1, userId: 'm1001', msg: '你好\n\n& 再见' }],
+    })
+    device.close()
+  }
+})
+
+it('keeps what happens while nobody is connected, over a restart too, and hands it over once', async () => {
+  const gone = await connect(sessions[0])
+  gone.close()
+  await pause(100)
+  await send(sessions[1], 'm1001', '{"id":1}', 'specimen')
+  const db = openDatabase(gateway.dataFolder)
+  keepEvent(db, 1001, push)
+  db.close()
+  await gateway.restart()
+
+  const device = await connect(sessions[0])
+  expect(await device.next()).toEqual({ type: 'im', list: [{ type: 2, userId: 'm1002', msg: '{"id":1}' }] })
+  expect(await device.next()).toEqual(push)
+  const second = await connect(sessions[0])
+  await send(sessions[1], 'm1001', '在吗')
+  expect(await second.next()).toMatchObject({ list: [{ msg: '在吗' }] })
+  device.close()
+  second.close()
+})
+
+it('refuses a message to nobody, and whoever is not signed in', async () => {
+  expect(await send(sessions[0], 'm999999', '你好')).toMatchObject({
+    success: false,
+    errorMessage: '对方不存在',
+  })
+  const missing = await send('no-session', 'm1001', '你好')
+  expect(missing.error_code).toBe('1088')
+  expect(missing).not.toHaveProperty('success')
+  expect(await (await fetch(`${gateway.address}/local/events?session=x`)).json()).toEqual(missing)
+})

@@ -1,0 +1,83 @@
+import { PassThrough } from 'node:stream'
+import type { Database } from 'better-sqlite3'
+import type { FastifyInstance } from 'fastify'
+import { envelope, failed, readParams, signedIn } from '../calls'
+import { Failure } from '../failure'
+import { userRecord } from '../records'
+import { findAccount } from '../store/accounts'
+import { keepEvent, takeEvents } from '../store/waitingEvents'
+
+interface ChatMessage {
+  /** 1 is a text, 2 anything else. */
+  type: 1 | 2
+  /** The sender's chat account. */
+  userId: string
+  msg: string
+}
+
+/** `content` is the JSON text of a record whose `topic` says what happened. */
+export type DeviceEvent = { type: 'im'; list: ChatMessage[] } | { type: 'push'; content: string }
+
+const heartbeat = 25_000
+const longestMessage = 100_000
+
+/** The streams of each gateway by user: one for every device that is connected. */
+const streams = new WeakMap<Database, Map<number, Set<PassThrough>>>()
+
+function streamsOf(db: Database, uid: number): Set<PassThrough> {
+  if (!streams.has(db)) streams.set(db, new Map())
+  const users = streams.get(db)!
+  if (!users.has(uid)) users.set(uid, new Set())
+  return users.get(uid)!
+}
+
+/** Reaches all devices of the user that are connected; without one the event waits for the next connection. */
+export function sendEvent(db: Database, uid: number, event: DeviceEvent) {
+  const connected = streamsOf(db, uid)
+  if (!connected.size) return keepEvent(db, uid, event)
+  for (const stream of connected) write(stream, event)
+}
+
+const write = (stream: PassThrough, event: unknown) => stream.write(`data: ${JSON.stringify(event)}\n\n`)
+
+/** One stream for each device that is signed in, and the way to send somebody a chat message. */
+export function serveEvents(server: FastifyInstance, db: Database) {
+  server.get('/local/events', (request, reply) => {
+    const params = readParams(request)
+    let uid: number
+    try {
+      uid = signedIn(request, db, params).uid
+    } catch (error) {
+      return failed(error as Failure)
+    }
+    const stream = new PassThrough()
+    const connected = streamsOf(db, uid)
+    connected.add(stream)
+    // Without a sign of life, whatever lies between would give the connection up.
+    const timer = setInterval(() => stream.write(':\n\n'), heartbeat)
+    stream.once('close', () => {
+      clearInterval(timer)
+      connected.delete(stream)
+    })
+
+    stream.write(':\n\n')
+    for (const event of takeEvents(db, uid)) write(stream, event)
+    return reply.headers({ 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' }).send(stream)
+  })
+
+  server.post('/local/im', (request) => {
+    const params = readParams(request)
+    return envelope('chat message', params, () => {
+      const { uid } = signedIn(request, db, params)
+      const receiver = Number(/^m(\d+)$/.exec(params.text('receiver'))?.[1])
+      const msg = params.text('message')
+      if (!receiver || !findAccount(db, receiver)) throw new Failure('对方不存在')
+      if (msg.length > longestMessage) throw new Failure('消息过长')
+
+      const userId = userRecord(findAccount(db, uid)!).mia
+      const type = params.text('type', 'text') === 'text' ? 1 : 2
+      sendEvent(db, receiver, { type: 'im', list: [{ type, userId, msg }] })
+      return { data: true }
+    })
+  })
+}

@@ -1,0 +1,123 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { createWriteStream, mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdir, rename, rm, stat } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import type { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { Failure } from '../failure'
+
+/** A file whose bytes have arrived, but that nobody can fetch yet. */
+export interface ReceivedFile {
+  path: string
+  size: number
+  md5: string
+}
+
+/** Keeps files by keys such as "material/1001/<md5>.pdf", and pictures that are made from them. */
+export class FileStore {
+  private readonly incoming: string
+  private readonly making = new Map<string, Promise<string>>()
+
+  constructor(
+    readonly folder: string,
+    /** Of one file, in bytes. */
+    readonly uploadLimit: number,
+  ) {
+    this.incoming = join(folder, 'incoming')
+    rmSync(this.incoming, { recursive: true, force: true })
+    mkdirSync(this.incoming, { recursive: true })
+  }
+
+  /** A path for something unfinished; the next start clears it away. */
+  temporaryPath(name: string = randomUUID()): string {
+    return join(this.incoming, name)
+  }
+
+  /** Reads all of it, also beyond the limit: a sender that is cut off would never hear why. */
+  async receive(content: Readable, limit = this.uploadLimit): Promise<ReceivedFile> {
+    const path = this.temporaryPath()
+    const digest = createHash('md5')
+    let size = 0
+    async function* measure(chunks: AsyncIterable<Buffer>) {
+      for await (const chunk of chunks) {
+        size += chunk.length
+        if (size > limit) continue
+        digest.update(chunk)
+        yield chunk
+      }
+    }
+    try {
+      await pipeline(content, measure, createWriteStream(path))
+      if (size > limit) throw new Failure('文件过大', '413')
+      return { path, size, md5: digest.digest('hex') }
+    } catch (error) {
+      await this.drop(path)
+      throw error
+    }
+  }
+
+  async keep(path: string, key: string) {
+    const target = this.pathOf(key)
+    await mkdir(dirname(target), { recursive: true })
+    await rename(path, target)
+  }
+
+  /** For content that is made on the spot and small: everything else waits meanwhile. */
+  write(key: string, content: string | Uint8Array) {
+    const target = this.pathOf(key)
+    mkdirSync(dirname(target), { recursive: true })
+    writeFileSync(target, content)
+  }
+
+  drop(path: string) {
+    return rm(path, { recursive: true, force: true })
+  }
+
+  /** Answers the path of a stored file. */
+  async find(key: string): Promise<string | undefined> {
+    if (!isKey(key)) return undefined
+    const path = this.pathOf(key)
+    const isFile = await stat(path).then(
+      (found) => found.isFile(),
+      () => false,
+    )
+    return isFile ? path : undefined
+  }
+
+  /** Makes a file when it is first asked for and keeps it. Who asks meanwhile waits for the same one. */
+  async make(name: string, write: (path: string) => Promise<unknown>): Promise<string> {
+    const target = join(this.folder, 'made', name)
+    const isMade = await stat(target).then(
+      () => true,
+      () => false,
+    )
+    if (isMade) return target
+
+    const others = this.making.get(target)
+    if (others) return others
+    const work = this.makeFile(target, write).finally(() => this.making.delete(target))
+    this.making.set(target, work)
+    return work
+  }
+
+  private async makeFile(target: string, write: (path: string) => Promise<unknown>) {
+    const path = this.temporaryPath()
+    try {
+      await write(path)
+      await mkdir(dirname(target), { recursive: true })
+      await rename(path, target)
+      return target
+    } catch (error) {
+      await this.drop(path)
+      throw error
+    }
+  }
+
+  private pathOf(key: string) {
+    if (!isKey(key)) throw new Error('This is no key of the file store.')
+    return join(this.folder, 'objects', key)
+  }
+}
+
+/** Keys come from addresses, where "..", a backslash or a hidden file could lead out of the folder. */
+const isKey = (key: string) => key.split('/').every((part) => /^[^.\\:\0][^\\:\0]*$/.test(part))

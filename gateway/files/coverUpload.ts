@@ -1,0 +1,39 @@
+import type { Database } from 'better-sqlite3'
+import type { FastifyInstance } from 'fastify'
+import { envelope, readParams, signedIn } from '../calls'
+import { Failure } from '../failure'
+import { recordUpload, uploadGroupId } from '../store/uploads'
+import type { FileStore } from './FileStore'
+import { dropFiles, readForm } from './forms'
+import { detectMedia } from './mediaTypes'
+
+/** Pictures and videos that need no policy: covers, portraits, what a page is made of. */
+export function serveCoverUpload(server: FastifyInstance, db: Database, store: FileStore) {
+  server.post('/drovane/file/upload/cover', (request) =>
+    envelope('cover upload', readParams(request), async () => {
+      const { uid, currentGroup } = signedIn(request, db)
+      const form = await readForm(request, store)
+      const { file } = form.files
+      if (!file) throw new Failure('缺少文件')
+      const extension = await detectMedia(file.path)
+      if (!extension) {
+        await dropFiles(form, store)
+        throw new Failure('只能上传图片和视频')
+      }
+
+      const folder = form.fields.folder === 'material' ? 'material' : 'cover'
+      const key = `${folder}/${uid}/${file.md5}.${extension}`
+      await store.keep(file.path, key)
+      recordUpload(db, {
+        uid,
+        groupId: uploadGroupId(db, uid, currentGroup),
+        name: file.name,
+        etag: file.md5,
+        key,
+        size: file.size,
+        fields: form.fields,
+      })
+      return { data: key }
+    }),
+  )
+}

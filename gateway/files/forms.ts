@@ -1,0 +1,47 @@
+import type { FastifyRequest } from 'fastify'
+import { Failure } from '../failure'
+import type { FileStore, ReceivedFile } from './FileStore'
+
+export interface Form {
+  fields: Record<string, string>
+  /** By the name of their field. */
+  files: Record<string, ReceivedFile & { name: string }>
+}
+
+/**
+ * Reads a multipart form with its files. What `check` throws, called with the fields before each file, ends it;
+ * what it answers limits the file's size. Files that the caller does not keep he has to drop.
+ */
+export async function readForm(
+  request: FastifyRequest,
+  store: FileStore,
+  check: (fields: Form['fields']) => number = () => store.uploadLimit,
+): Promise<Form> {
+  const form: Form = { fields: {}, files: {} }
+  try {
+    checkLength(request, store.uploadLimit + 1024 * 1024)
+    for await (const part of request.parts({ limits: { files: 1, fileSize: Infinity } })) {
+      if (part.type === 'field') {
+        form.fields[part.fieldname] = String(part.value)
+        continue
+      }
+      const file = await store.receive(part.file, check(form.fields))
+      form.files[part.fieldname] = { ...file, name: part.filename }
+    }
+    return form
+  } catch (error) {
+    await dropFiles(form, store)
+    const isOurs = error instanceof Failure || (error as NodeJS.ErrnoException).syscall
+    throw isOurs ? error : new Failure('提交的内容有误')
+  }
+}
+
+export async function dropFiles(form: Form, store: FileStore) {
+  for (const { path } of Object.values(form.files)) await store.drop(path)
+}
+
+export function checkLength(request: FastifyRequest, limit: number) {
+  const length = request.headers['content-length']
+  if (length === undefined) throw new Failure('缺少内容长度', '411')
+  if (Number(length) > limit) throw new Failure('文件过大', '413')
+}

@@ -1,0 +1,76 @@
+import type { Database } from 'better-sqlite3'
+import type { FastifyInstance } from 'fastify'
+import { envelope, originOf, readParams, signedIn } from '../calls'
+import { Failure } from '../failure'
+import { replaceFile } from '../materials/uploads'
+import { findUpload, recordUpload, uploadGroupId } from '../store/uploads'
+import { countPages } from './documents'
+import type { FileStore } from './FileStore'
+import { dropFiles, readForm } from './forms'
+import { readGrant, signGrant } from './grants'
+
+/** What one upload may store. */
+interface ObjectGrant {
+  uid: number
+  groupId: number
+  name: string
+  key: string
+  etag: string
+  size: number
+  editEtag: string | null
+}
+
+/** Files go to the object store under a policy, which names the very bytes that it lets in. */
+export function serveObjectUpload(server: FastifyInstance, db: Database, store: FileStore) {
+  server.post('/drovane/aliyun/oss/material/policy', (request) => {
+    const params = readParams(request)
+    return envelope('upload policy', params, () => {
+      const { uid, currentGroup } = signedIn(request, db, params)
+      const name = params.text('file')
+      const etag = params.text('etag').toLowerCase()
+      const size = params.integer('size')
+      const extension = name.slice(name.lastIndexOf('.') + 1)
+      if (!/^[0-9a-f]{32}$/.test(etag)) throw new Failure('参数 etag 有误')
+      if (size < 0) throw new Failure('参数 size 有误')
+      if (!/^[a-z0-9]{1,20}$/i.test(extension)) throw new Failure('文件名的后缀只能由字母和数字组成')
+      checkSize(size, store)
+
+      const dir = `material/${uid}/`
+      const grant: ObjectGrant = {
+        uid,
+        groupId: uploadGroupId(db, uid, currentGroup),
+        name,
+        key: `${dir}${etag}.${extension}`,
+        etag,
+        size,
+        editEtag: params.text('edit_etag', null),
+      }
+      const policy = { host: `${originOf(request)}/oss/`, accessid: 'gateway', callback: 'record', dir }
+      return { data: { ...policy, ...signGrant(grant) } }
+    })
+  })
+
+  server.post('/oss/', async (request) => {
+    let grant: ObjectGrant | undefined
+    const form = await readForm(request, store, ({ policy, signature, key }) => {
+      grant = readGrant<ObjectGrant>(policy, signature)
+      if (key !== grant.key) throw new Failure('文件的存放位置与授权不符', '403')
+      return grant.size
+    })
+    const { file } = form.files
+    if (!grant || !file) throw new Failure('缺少文件')
+    if (file.size !== grant.size || file.md5 !== grant.etag) {
+      await dropFiles(form, store)
+      throw new Failure('文件内容与授权不符', '403')
+    }
+    const pageTotal = await countPages(file.path)
+    await store.keep(file.path, grant.key)
+    recordUpload(db, { ...grant, pageTotal })
+    await replaceFile(db, store, findUpload(db, grant.etag, grant.uid)!)
+    return { success: true }
+  })
+}
+
+export function checkSize(size: number, { uploadLimit }: FileStore) {
+  if (size > uploadLimit) throw new Failure(`文件不能超过${Math.floor(uploadLimit / 1024 / 1024)}MB`, '413')
+}

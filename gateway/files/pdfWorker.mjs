@@ -1,0 +1,67 @@
+import { writeFile } from 'node:fs/promises'
+import { pathToFileURL } from 'node:url'
+import { parentPort } from 'node:worker_threads'
+import { getDocument, VerbosityLevel } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { canvas, pdfFolder } from './canvas.mjs'
+
+// Runs in a thread of its own, which can be ended when a document takes too long. As it starts without the loader
+// for TypeScript, it is plain JavaScript.
+
+const width = 1000
+const longest = 10_000
+
+// A document may leave out a font that it takes for granted everywhere. The drawing library would show Chinese in
+// its Latin stand-ins as boxes.
+const chinese = canvas.GlobalFonts.families.find((/** @type {{ family: string }} */ { family }) =>
+  /CJK|PingFang|YaHei|SimSun|Hei|Song/.test(family),
+)
+if (chinese) for (const alias of ['sans-serif', 'serif']) canvas.GlobalFonts.setAlias(chinese.family, alias)
+
+/** @type {{ path: string, opening: ReturnType<typeof getDocument> } | undefined} */
+let latest
+
+/** Pages are mostly asked for one after the other, so the latest document stays open. */
+function open(/** @type {string} */ path) {
+  if (latest?.path !== path) {
+    void latest?.opening.destroy()
+    const opening = getDocument({
+      url: pathToFileURL(path).href,
+      // Reads only what a page needs: the file may be large.
+      disableAutoFetch: true,
+      disableStream: true,
+      cMapUrl: `${pdfFolder}/cmaps/`,
+      standardFontDataUrl: `${pdfFolder}/standard_fonts/`,
+      wasmUrl: `${pdfFolder}/wasm/`,
+      iccUrl: `${pdfFolder}/iccs/`,
+      maxImageSize: 100_000_000,
+      isEvalSupported: false,
+      verbosity: VerbosityLevel.ERRORS,
+    })
+    latest = { path, opening }
+  }
+  return latest.opening.promise
+}
+
+async function drawPage(
+  /** @type {string} */ path,
+  /** @type {number} */ number,
+  /** @type {string} */ target,
+) {
+  const file = await open(path)
+  const page = await file.getPage(number)
+  const size = page.getViewport({ scale: 1 })
+  const viewport = page.getViewport({ scale: Math.min(width / size.width, longest / size.height) })
+  const picture = canvas.createCanvas(Math.round(viewport.width), Math.round(viewport.height))
+  await page.render({ canvas: picture, canvasContext: picture.getContext('2d'), viewport }).promise
+  await writeFile(target, await picture.encode('png'))
+  page.cleanup()
+}
+
+parentPort?.on('message', async ({ id, path, page, target }) => {
+  try {
+    const result = page ? await drawPage(path, page, target) : (await open(path)).numPages
+    parentPort?.postMessage({ id, result })
+  } catch (error) {
+    parentPort?.postMessage({ id, failure: String(error) })
+  }
+})

@@ -1,0 +1,38 @@
+import type { Database } from 'better-sqlite3'
+import type { FastifyInstance } from 'fastify'
+import { answerUnreadable, envelope, originOf, readParams, signedIn } from '../calls'
+import { Failure } from '../failure'
+import type { FileStore } from '../files/FileStore'
+import { readChanges } from './changes'
+import { findDesignToSave, keepDesign } from './designs'
+import { keepExtension } from './names'
+import { ownerOf } from './rights'
+import { createMaterial, saveMaterial } from '../store/materials'
+
+/** Takes the text of a designed material, a new one or one that is saved again. */
+export function serveDesignUpload(server: FastifyInstance, db: Database, files: FileStore) {
+  server.post('/drovane/file/gen/material', { errorHandler: answerUnreadable }, (request) => {
+    const params = readParams(request)
+    return envelope('design upload', params, async () => {
+      const caller = signedIn(request, db, params)
+      const origin = originOf(request)
+      const call = { db, files, params, origin, ...caller }
+      const content = params.changedText('content')
+      if (content === undefined) throw new Failure('缺少参数 content')
+      const name = keepExtension(params.text('name'), '.ol')
+      const changes = readChanges(params, origin)
+      const etag = params.text('etag', undefined)
+      const owner = etag ? undefined : ownerOf(call, 'owner_gid')
+
+      const design = await keepDesign(files, caller.uid, content)
+      if (owner) {
+        const made = { ...changes, ...design, ...owner, name, creator: caller.uid }
+        return { data: createMaterial(db, made) }
+      }
+      const material = findDesignToSave(call, etag!, name)
+      if (!material) throw new Failure('样册已被修改，请重新打开', '409')
+      saveMaterial(db, material.id, { ...design, ...(changes.cover && { cover: changes.cover }) })
+      return { data: material.id }
+    })
+  })
+}

@@ -1,0 +1,44 @@
+import { readFile } from 'node:fs/promises'
+import { Readable } from 'node:stream'
+import type { Call } from '../calls'
+import type { FileStore } from '../files/FileStore'
+import { findByEtag, type ReadMaterial } from '../store/materials'
+import { openedMaterial } from '../store/sessions'
+import { keepExtension } from './names'
+import { isEditable } from './rights'
+
+export async function readDesign(files: FileStore, key: string) {
+  const path = await files.find(key)
+  return path && readFile(path, 'utf8')
+}
+
+/** How many pages a design has in any of its forms. */
+export function countDesignPages(content: string): number {
+  if (!/^\s*[{[]/.test(content)) return content.split('</page>').length - 1
+  try {
+    const design = JSON.parse(content)
+    return [design, design.children, design.pages].find(Array.isArray)?.length ?? 0
+  } catch {
+    return 0
+  }
+}
+
+/** Stores the text of a design and says what the material has to know of it. */
+export async function keepDesign(files: FileStore, uid: number, content: string) {
+  const { path, md5, size } = await files.receive(Readable.from([Buffer.from(content)]))
+  const key = `material/${uid}/${md5}.ol`
+  await files.keep(path, key)
+  return { etag: md5, key, size, pageTotal: countDesignPages(content) }
+}
+
+/**
+ * Designs are saved under the etag of the text that was opened. Two can have the same content: then the name tells
+ * them apart, then which one this session opened last.
+ */
+export function findDesignToSave(call: Call, etag: string, name: string): ReadMaterial | undefined {
+  const found = findByEtag(call.db, call.uid, etag).filter(isEditable)
+  const named = found.filter((material) => material.name === keepExtension(name, material.name))
+  const candidates = named.length ? named : found
+  const opened = openedMaterial(call.db, call.params.text('session'))
+  return candidates.find(({ id }) => id === opened) ?? candidates[0]
+}

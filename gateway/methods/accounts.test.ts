@@ -1,0 +1,201 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { digestPassword } from '../passwords'
+import { startTestGateway } from '../testing'
+
+const manager = 'tamsel.drovane.spread.manage.manager.'
+const passport = 'tamsel.drovane.spread.manage.passport.'
+const captcha = 'rzk.basic.acl.passport.'
+
+let gateway: Awaited<ReturnType<typeof startTestGateway>>
+let owner: string
+let salesman: string
+
+beforeAll(async () => {
+  gateway = await startTestGateway()
+  owner = await gateway.signIn('13800001001')
+  salesman = await gateway.signIn('13800001101')
+})
+afterAll(() => gateway.close())
+
+function lastCode(mobile: string): string {
+  const lines = readFileSync(join(gateway.dataFolder, 'outbox.jsonl'), 'utf8').trim().split('\n')
+  const { text } = lines.map((line) => JSON.parse(line)).findLast(({ to }) => to === mobile)
+  return /\d{6}/.exec(text)![0]
+}
+
+/** Finds the gap as a person does: where the darkened picture looks like the piece. */
+async function findGap({ bg_base64, icon_base64, y }: Record<string, string>): Promise<number> {
+  const pixels = (address: string) =>
+    sharp(Buffer.from(address.split(',')[1], 'base64'))
+      .removeAlpha()
+      .greyscale()
+      .raw()
+      .toBuffer({ resolveWithObject: true })
+  const [picture, piece] = await Promise.all([pixels(bg_base64), pixels(icon_base64)])
+  const side = piece.info.width
+  const difference = (left: number) => {
+    let sum = 0
+    for (let row = 4; row < side - 4; row++) {
+      for (let column = 4; column < side - 4; column++) {
+        const below = picture.data[(Number(y) - side / 2 + row) * picture.info.width + left + column]
+        sum += Math.abs(below - piece.data[row * side + column] * 0.47)
+      }
+    }
+    return sum
+  }
+  const lefts = Array.from({ length: picture.info.width - side }, (_, left) => left)
+  return lefts.reduce((best, left) => (difference(left) < difference(best) ? left : best)) + side / 2
+}
+
+describe('a code by text message', () => {
+  it('goes out for a solved puzzle only, once for each, and moves the number', async () => {
+    const mobile = '13900000100'
+    const send = (imgCaptcha?: number) =>
+      gateway.call(`${captcha}sendDefaultCaptcha`, {
+        smsType: 'REGISTER_VERIFY',
+        mobile,
+        ...(imgCaptcha && { imgCaptcha }),
+      })
+    expect((await send(100)).error_message).toContain('重新获取拼图')
+    const { data } = await gateway.call(`${captcha}getImgCaptcha`, { smsType: 'REGISTER_VERIFY', mobile })
+    const x = await findGap(data)
+    expect((await send(x + 12)).error_message).toContain('没有对齐')
+    expect(await send(x + 4.5)).toEqual({ success: true, data: true })
+    expect((await send(x)).success).toBe(false)
+
+    const bind = (typed: string) =>
+      gateway.call(`${passport}bind_mobile_relogin`, {
+        session: salesman,
+        mobile: `+86 ${mobile}`,
+        captcha: typed,
+      })
+    const code = lastCode(mobile)
+    expect((await bind(code === '000000' ? '111111' : '000000')).errorMessage).toBe('验证码错误')
+    expect(await bind(code)).toMatchObject({ success: true })
+    expect(await gateway.signIn(mobile)).toBeTruthy()
+    await expect(gateway.signIn('13800001101')).rejects.toThrow('手机号或密码错误')
+    expect((await bind(code)).errorMessage).toContain('已失效')
+  })
+
+  it('signs somebody up, taking over the account that a contact of his had made', async () => {
+    const mobile = '13900000200'
+    const request = { remarkName: '难缠的客户', contactMobile: mobile }
+    const { data: uid } = await gateway.call('tamsel.drovane.spread.customer.contact.add_contact', {
+      session: owner,
+      request,
+    })
+    const lookUp = () =>
+      gateway.call(`${manager}get_by_type`, { session: owner, account: mobile, type: 'mobile' })
+    expect(await lookUp()).toEqual({ success: true })
+
+    await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
+    const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile), name: mobile, company: true }
+    expect(await gateway.call(`${manager}signIn`, { signInRequest: signIn })).toMatchObject({ success: true })
+    const session = await gateway.signIn(mobile, 'typed')
+    expect((await gateway.call(`${manager}get_by_uid`, { session })).data).toMatchObject({
+      uid,
+      name: mobile,
+    })
+    const groups = await gateway.call(`${manager}get_root_group_list`, { session, type: 'owner' })
+    expect(groups.datalist.map(({ groupName }: { groupName: string }) => groupName)).toEqual([mobile, mobile])
+    expect((await lookUp()).data.uid).toBe(uid)
+  })
+
+  it('resets a password and ends the other sessions', async () => {
+    const mobile = '13800001102'
+    const session = await gateway.signIn(mobile)
+    await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'PWD_RESET' })
+    const code = lastCode(mobile)
+    const reset = { mobile, password: 'new one', smsCaptcha: code }
+    expect(
+      await gateway.call(`${manager}checkCaptcha`, { mobile, captcha: code, type: 'PWD_RESET' }),
+    ).toMatchObject({ success: true })
+    expect(
+      await gateway.call(`${manager}checkCaptcha`, { mobile, captcha: code, type: 'REGISTER_VERIFY' }),
+    ).toMatchObject({ success: false })
+    expect(await gateway.call(`${manager}resetPassword`, reset)).toMatchObject({ success: true })
+    expect((await gateway.call(`${manager}get_by_uid`, { session })).error_code).toBe('1088')
+    expect(await gateway.signIn(mobile, 'new one')).toBeTruthy()
+  })
+})
+
+describe('a profile', () => {
+  const edit = (session: string, uid: number, editRequest: object) =>
+    gateway.call(`${manager}edit`, { session, uid, editRequest })
+  const uidOf = async (session: string) => (await gateway.call(`${manager}get_by_uid`, { session })).data.uid
+
+  it('is changed by its owner and by who manages his company, a password only where the company made the account', async () => {
+    const administrator = await gateway.signIn('13800001115')
+    const staff = await uidOf(salesman)
+    expect(
+      await edit(administrator, staff, { job: '销售总监', password: digestPassword('given') }),
+    ).toMatchObject({ success: true })
+    expect(await edit(salesman, 1001, { job: 'x' })).toMatchObject({ error_code: '403' })
+    expect(await edit(administrator, 1001, { job: 'x' })).toMatchObject({ error_code: '403' })
+    expect(await edit(owner, 1002, { job: 'x' })).toMatchObject({ error_code: '403' })
+
+    const employ = { session: owner, employee_uid: 1002 }
+    expect(await gateway.call(`${manager}add_exist_employee`, employ)).toMatchObject({ success: true })
+    expect(await edit(owner, 1002, { job: '驻店设计师' })).toMatchObject({ success: true })
+    expect((await edit(owner, 1002, { password: digestPassword('x') })).errorMessage).toContain(
+      '由本企业创建',
+    )
+  })
+
+  it('keeps what an edit does not hold', async () => {
+    const uid = await uidOf(owner)
+    await edit(owner, uid, {
+      userContactPhone: ['0571-1'],
+      contactPhone: ['0571-1'],
+      banner: 'https://a.example/b.jpg',
+      sign: '',
+    })
+    await edit(owner, uid, { contactPhone: [null], contactEmail: [''], tags: ['家居', '木作'] })
+    const { data } = await gateway.call(`${manager}get_by_uid`, { session: owner })
+    expect(data).toMatchObject({
+      contactPhone: ['0571-1'],
+      sign: '',
+      job: '总经理',
+      industry: '家居,木作',
+      userExt: { banner: 'https://a.example/b.jpg' },
+    })
+    const recommended = await gateway.call(`${manager}get_user_recommend_tags`, { session: owner })
+    expect(recommended.data).toBe('家居,木作')
+  })
+})
+
+it('gives the number on a card where the address book looks for it', async () => {
+  const params = { session: owner, account: 1002, type: 'id', style: 'camel' }
+  const { data } = await gateway.call('rzk.basic.user.getPartner', params)
+  expect(JSON.parse(data.ext).contactPhone).toEqual(['13800001002'])
+})
+
+it('signs a waiting device in when the phone that scanned its code confirms', async () => {
+  const open = async (path: string, method = 'GET') =>
+    (await (await fetch(`${gateway.address}/local/qr${path}`, { method })).json()) as any // eslint-disable-line @typescript-eslint/no-explicit-any
+  const { data: device } = await open('', 'POST')
+  const phone = (session: string, method: string) =>
+    gateway.call(`${passport}${method}`, { session, qrToken: device.qrToken })
+
+  expect((await open(`/${device.token}`)).data).toEqual({ state: 'new' })
+  expect((await phone(owner, 'confirmQRCodeLogin')).errorMessage).toBe('请先扫描二维码')
+  await phone(owner, 'qrCodeLogining')
+  expect(await phone(salesman, 'confirmQRCodeLogin')).toMatchObject({ success: false })
+  expect((await open(`/${device.token}`)).data).toEqual({ state: 'scanned' })
+  await phone(owner, 'confirmQRCodeLogin')
+  expect((await open(`/${device.qrToken}`)).success).toBe(false)
+  const { state, session, clientId } = (await open(`/${device.token}`)).data
+  expect(state).toBe('confirmed')
+  expect((await gateway.call(`${manager}get_by_uid`, { session })).data.uid).toBe(1001)
+
+  const control = { clientId, client: { etag: 'e1', playCtrl: 2, conditionalPick: '' } }
+  expect(await gateway.call(`${passport}ctrlClient`, { session: salesman, ...control })).toMatchObject({
+    error_code: '403',
+  })
+  await gateway.call(`${passport}ctrlClient`, { session: owner, ...control })
+  const { datalist } = await gateway.call(`${passport}listClient`, { session, clientId })
+  expect(datalist).toEqual([{ clientId, etag: 'e1', playCtrl: '2', conditionalPick: '' }])
+})
