@@ -20,7 +20,14 @@ export const url = {
   fund: endpoint(env.VITE_FUND_SERVICE),
   lp: endpoint(env.VITE_LP_SERVICE),
   uploadService: address(env.VITE_UPLOAD_SERVICE),
+  /** Takes the designed materials of both programs. */
+  designerUploadService: address(env.VITE_DESIGNER_UPLOAD_SERVICE || env.VITE_UPLOAD_SERVICE),
   mobile: address(env.VITE_MOBILE_SERVICE),
+  /** Files that change without a new build of the app. */
+  staticHost: address(env.VITE_STATIC_HOST),
+
+  /** The collector of the usage figures. A record is appended as the query. */
+  traceUrl: `${address(env.VITE_TRACE_HOST)}/r.png?`,
 
   /** Pages for customers, who open them from a shared link. */
   weixinUrl: address(env.VITE_WEIXIN_URL, '/open/weixin'),

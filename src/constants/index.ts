@@ -6,6 +6,7 @@ import { RepositoryTagConstant } from './RepositoryTagConstant'
 import { UserGroupConstants } from './UserGroupConstants'
 import { UserRelationConstants } from './UserRelationConstants'
 import { UserXGroupConstants } from './UserXGroupConstants'
+import { designerTemplates, templates } from './templates'
 import { user } from './user'
 import { designerWx, wx } from './wx'
 
@@ -19,10 +20,10 @@ const shared = {
   userXGroup: UserXGroupConstants,
 }
 
-const constants = { ...shared, wx, im: IMConstants }
+const constants = { ...shared, wx, im: IMConstants, templates }
 export default constants
 
-export const designerConstants = { ...shared, wx: designerWx, user }
+export const designerConstants = { ...shared, wx: designerWx, user, templates: designerTemplates }
 
 type Constants = typeof constants
 declare module '@/framework/registries' {

@@ -51,6 +51,13 @@ export function closePage(result: PageParams = {}): void {
   bus.emit('returnParams', result)
 }
 
+/** Leaves the page in front as the phone's back key does. A result goes to the living pages. */
+export function leavePage(result?: PageParams): void {
+  pageStack.top?.onBackKey?.()
+  if (result) closePage(result)
+  else pageStack.back()
+}
+
 export interface RouteRecord {
   name: string
   path: string

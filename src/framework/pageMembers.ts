@@ -1,8 +1,9 @@
 import type { ComponentPublicInstance } from 'vue'
 import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
+import type { WXLogger } from '@/trace/WXLogger'
 import { bus } from './bus'
-import { closePage, openPage, type PageParams, routeOf } from './navigation'
+import { closePage, leavePage, openPage, type PageParams, routeOf } from './navigation'
 import { registries } from './registries'
 import { pathOf } from './routes'
 
@@ -42,6 +43,8 @@ export const pageMethods = {
     if (beforeBack) beforeBack.call(this, () => closePage(params))
     else if (!this.$isFirstPage) closePage(params)
   },
+
+  leavePage,
 
   getParam(this: Instance, key?: string): unknown {
     return key ? this.$originalParams?.[key] : this.$originalParams
@@ -145,6 +148,7 @@ type PageValues = Omit<Readonly<ReturnType<typeof pageValues>>, '$currentRoute'>
 
 declare module 'vue' {
   interface ComponentCustomProperties extends PageMethods, PageValues {
-    frontendTrace?: { pageShow(): void; pageHide(): void }
+    /** The reporter of what the business counts. */
+    frontendTrace: WXLogger
   }
 }

@@ -112,6 +112,19 @@ it('asks a page before it is left by the back key', async () => {
   expect(await settled()).toEqual([['settings', 'beforeBack', false]])
 })
 
+it('tells a page once that its header leaves it, and the page below only of a result', async () => {
+  const outcomes = []
+  for (const result of [undefined, { refresh: true }]) {
+    await root.open('meSetting')
+    await settled()
+    root.leavePage(result)
+    outcomes.push((await settled()).filter(([name, what]) => name === 'settings' || what === 'result'))
+    expect(pageStack.pages).toHaveLength(1)
+  }
+  expect(outcomes[0]).toEqual([['settings', 'beforeBack', false]])
+  expect(outcomes[1]).toContainEqual(['entry', 'result', { refresh: true }])
+})
+
 it('refuses a page that is not listed', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   await expect(root.open('noSuchPage')).rejects.toThrow('noSuchPage')

@@ -5,6 +5,8 @@ export interface HttpRequest {
   url: string
   /** Form-encoded: in the query of a GET, else in the body. */
   params?: FormFields
+  /** Sent as it is, in place of the parameters. */
+  body?: string
   /** In ms; without one the app-wide limit holds. */
   timeout?: number
   /** Keeps the answer from coming out of a cache. */
@@ -52,6 +54,7 @@ export async function sendRequest({
   method,
   url,
   params = {},
+  body,
   timeout,
   isUncached,
 }: HttpRequest): Promise<HttpAnswer> {
@@ -61,7 +64,7 @@ export async function sendRequest({
   try {
     response = await fetch(method === 'GET' ? withQuery(url, params) : url, {
       method,
-      body: method === 'GET' ? undefined : encodeForm(params),
+      body: method === 'GET' ? undefined : (body ?? encodeForm(params)),
       cache: isUncached ? 'no-store' : 'default',
       signal,
     })

@@ -1,4 +1,5 @@
 import mitt from 'mitt'
+import { shallowReactive } from 'vue'
 import { shellStore } from './keyValueStore'
 
 export interface PushPayload {
@@ -6,10 +7,39 @@ export interface PushPayload {
   content?: string
 }
 
+export interface Notice {
+  id: number
+  text: string
+  payload: PushPayload
+}
+
 const CLIENT_ID = 'push.clientId'
+
+/** What a notification of a topic says. */
+const TEXTS: Record<string, string> = {
+  'com.tamsel.selvane.specimen.favorite': '有人收藏了你的素材',
+}
 
 /** "receive": a message arrived while the app runs. "click": the person tapped a notification. */
 export const pushEvents = mitt<{ click: PushPayload; receive: PushPayload }>()
+
+/** The notification that the phone shows at the moment. */
+export const notices = shallowReactive({ shown: null as Notice | null })
+
+let lastId = 0
+
+function textOf({ content }: PushPayload): string {
+  try {
+    return TEXTS[(JSON.parse(content!) as { topic: string }).topic] ?? '你有一条新消息'
+  } catch {
+    return '你有一条新消息'
+  }
+}
+
+export function notify(payload: PushPayload): void {
+  notices.shown = { id: ++lastId, text: textOf(payload), payload }
+  pushEvents.emit('receive', payload)
+}
 
 /** Names this phone to the push service, for good. */
 export function pushClientId(): string {

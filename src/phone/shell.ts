@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { shellStore } from './keyValueStore'
+import { onPhone, tellPrograms } from './layers/programs'
 
 export interface ShellSession {
   session: string
@@ -26,6 +27,7 @@ export function connectAccounts(access: AccountAccess): void {
 }
 
 export const signInScreen = shallowReactive({ isShown: false })
+onPhone('signIn', () => (signInScreen.isShown = true))
 
 function readJson(key: string): unknown {
   const text = shellStore.getItem(key)
@@ -65,7 +67,7 @@ export function logout(): void {
 /** Opens the sign-in screen. The old session goes first, or the next start would sign the person in again. */
 export function toLogin(): void {
   logout()
-  signInScreen.isShown = true
+  tellPrograms('signIn')
 }
 
 /** The cookie travels with the next request: some calls name an owner, who may own several groups. */

@@ -1,14 +1,36 @@
 import { createRegistry, type Instances } from '@/framework/registries'
+import { AliyunUploader } from './AliyunUploader'
+import { Dates } from './Dates'
+import { File } from './File'
 import { Helper } from './Helper'
+import { HtmlHelper } from './HtmlHelper'
 import { Images } from './Images'
 import { Native } from './Native'
+import { Objects } from './Objects'
+import { Plugins } from './Plugins'
+import { Share } from './Share'
+import { SpmUtils } from './SpmUtils'
+import { StringUtils } from './StringUtils'
+import { Svg } from './Svg'
 import { UI } from './UI'
+import { Url } from './Url'
 
 const classes = {
+  aliyunUpload: AliyunUploader,
+  dates: Dates,
+  file: File,
   helper: Helper,
+  html: HtmlHelper,
   image: Images,
   native: Native,
+  object: Objects,
+  plugins: Plugins,
+  share: Share,
+  spm: SpmUtils,
+  string: StringUtils,
+  svg: Svg,
   ui: UI,
+  url: Url,
 }
 
 export default createRegistry(classes)

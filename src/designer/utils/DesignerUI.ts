@@ -1,3 +1,4 @@
+import '@/components/dialogs/dialogBox.css'
 import './dialog.css'
 
 const FADE = 300
@@ -19,7 +20,7 @@ function addElement<Tag extends 'div' | 'button'>(parent: Element, tag: Tag, cla
 /** The designer's dialogs, drawn into its own page. A mask doesn't close them, only a button does. */
 export class DesignerUI {
   createDialog(title = '', content = '', btns: DialogButton[] = [], event?: (index: number) => void): void {
-    const box = addElement(document.body, 'div', 'vy-dialog-box')
+    const box = addElement(document.body, 'div', 'vy-dialog-box designer-dialog')
     const mask = addElement(box, 'div', 'vy-dialog-mask')
     const panel = addElement(box, 'div', 'vy-dialog')
     panel.setAttribute('role', 'alertdialog')

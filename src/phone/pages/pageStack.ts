@@ -1,5 +1,6 @@
 import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shallowRef } from 'vue'
 import { nativeToast } from '../feedback'
+import { tellPrograms } from '../layers/programs'
 import { HistoryMirror, type HistoryPage } from './history'
 
 export type PageAnimation = 'pop-in' | 'fade-in' | 'slide-in-bottom' | 'none'
@@ -147,6 +148,8 @@ class PageStack {
 
   private onBackKey(steps: number): void {
     if (this.pages.length === 0) return
+    // Something in front of the page took the key.
+    if (tellPrograms('back')) return this.mirror.follow()
     this.top?.onBackKey?.()
     if (this.pages.length > 1) return this.back(steps)
     // The browser now stands before the entry page: one more press and it leaves the app by itself.

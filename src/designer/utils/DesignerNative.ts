@@ -1,0 +1,60 @@
+import { closeDesigner, openMainPage } from '@/framework/mainApp'
+import type { PageParams } from '@/framework/navigation'
+import { registries } from '@/framework/registries'
+import { hideLoading, showLoading } from '@/phone/feedback'
+import { onPhone } from '@/phone/layers/programs'
+import { type Position, readPosition } from '@/phone/places/location'
+import * as shell from '@/phone/shell'
+import { Native } from '@/utils/Native'
+
+type Listener = (data: unknown) => void
+
+/** One for each kind of event, for as long as the designer is open. */
+const listeners = new Map<string, Listener>()
+
+onPhone<{ type: string; data: unknown }>('broadcast', ({ detail }) => {
+  listeners.get(detail.type)?.(detail.data)
+})
+
+/** The designer has no pages of its own on the phone's stack: it stands on one of the main app. */
+export class DesignerNative extends Native {
+  override open(name: string, params?: PageParams): Promise<void> {
+    return openMainPage(name, params)
+  }
+
+  /** Closes the page that holds the designer. No result goes back. */
+  override close(): void {
+    closeDesigner().catch((error: Error) => console.warn('close', error.message))
+  }
+
+  isChildWindow(): boolean {
+    return false
+  }
+
+  /** Without a session it asks for the sign-in screen, and rejects without a value. */
+  override async loadSession(): Promise<string> {
+    const { session, user } = shell.getSession() ?? {}
+    if (!session || !user) {
+      this.toLogin()
+      throw undefined
+    }
+    registries.context.user(user)
+    return registries.context.session(session)
+  }
+
+  override addEventListener(event: string, callback: Listener): void {
+    listeners.set(event, callback)
+  }
+
+  override getLocation(): Promise<Position> {
+    return readPosition()
+  }
+
+  openWaiting(text = ''): void {
+    showLoading(text, { mask: false })
+  }
+
+  closeWaiting(): void {
+    hideLoading()
+  }
+}

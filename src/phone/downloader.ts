@@ -1,0 +1,149 @@
+import mitt from 'mitt'
+import { openDatabase } from './database'
+import { saveFile, toRelativePath } from './files'
+import type { HttpFailure } from './http'
+import { transfer } from './transfer'
+
+export const DownloadState = { WAITING: 0, CONNECTING: 1, RECEIVING: 3, FINISHED: 4 } as const
+
+/** What the starter of a download wants kept with it. */
+export interface DownloadOptions {
+  /** Where the file should go. One that ends in "/" is a folder, in which it has its own name. */
+  filename?: string
+  [name: string]: unknown
+}
+
+export interface DownloadTask {
+  id: number
+  url: string
+  /** Where the file really is: a name that another file has is never taken over. */
+  filename: string
+  /** One of `DownloadState`. */
+  state: number
+  downloadedSize: number
+  totalSize: number
+  options: DownloadOptions
+  startedAt: number
+  /** The file's own name; without one, that of its path. */
+  name?: string
+}
+
+export interface DownloadExtras {
+  /** See `DownloadTask`. */
+  name?: string
+  onProgress?: (downloadedSize: number, totalSize: number) => void
+}
+
+/** A failed download also ends in the state `FINISHED`, but with another status than 200. */
+export const downloadEvents = mitt<{ stateChanged: { task: DownloadTask; status: number } }>()
+
+/** The tasks under way in this program, by what they fetch and where to. */
+const running = new Map<string, { task: DownloadTask; end: Promise<DownloadTask> }>()
+
+const nameOf = (url: string) => url.split(/[?#]/, 1)[0].split('/').pop() || 'download'
+
+function targetOf(url: string, { filename }: DownloadOptions): string {
+  if (!filename) return `_downloads/${nameOf(url)}`
+  return filename.endsWith('/') ? filename + nameOf(url) : filename
+}
+
+/**
+ * Fetches a file into the file store, where it appears only once it is complete.
+ * Who asks for a file that is still on its way gets the same task.
+ */
+export async function download(
+  url: string,
+  options: DownloadOptions = {},
+  { name, onProgress }: DownloadExtras = {},
+): Promise<DownloadTask> {
+  const transferKey = `${targetOf(url, options)} ${url}`
+  if (!running.has(transferKey)) start(transferKey, newTask(url, options, name))
+  const { task, end } = running.get(transferKey)!
+  const report = (event: { task: DownloadTask }) => {
+    if (event.task === task && task.state !== DownloadState.FINISHED) {
+      onProgress?.(task.downloadedSize, task.totalSize)
+    }
+  }
+  downloadEvents.on('stateChanged', report)
+  try {
+    return await end
+  } finally {
+    downloadEvents.off('stateChanged', report)
+  }
+}
+
+function newTask(url: string, options: DownloadOptions, name?: string): DownloadTask {
+  return {
+    id: 0,
+    url,
+    filename: toRelativePath(targetOf(url, options)),
+    state: DownloadState.WAITING,
+    downloadedSize: 0,
+    totalSize: 0,
+    // A copy: a page's living record can't be stored.
+    options: { ...options },
+    startedAt: Date.now(),
+    name,
+  }
+}
+
+function start(transferKey: string, task: DownloadTask): void {
+  const end = fetchFile(task).finally(() => running.delete(transferKey))
+  // Whoever waits for the task hears of its failure; one taken up again has nobody.
+  end.catch(() => {})
+  running.set(transferKey, { task, end })
+}
+
+function change(task: DownloadTask, changes: Partial<DownloadTask>, status = 0): void {
+  Object.assign(task, changes)
+  downloadEvents.emit('stateChanged', { task, status })
+}
+
+async function fetchFile(task: DownloadTask): Promise<DownloadTask> {
+  const db = await openDatabase()
+  if (!task.id) {
+    const record: Partial<DownloadTask> = { ...task }
+    delete record.id
+    task.id = await db.add('downloads', record as DownloadTask)
+  }
+  try {
+    change(task, { state: DownloadState.CONNECTING })
+    const content = await transfer({
+      method: 'GET',
+      url: task.url,
+      onProgress: (downloadedSize, totalSize) =>
+        change(task, { state: DownloadState.RECEIVING, downloadedSize, totalSize }),
+    })
+    const path = targetOf(task.url, task.options)
+    const address = await saveFile(content, { path, name: task.name, isKeepingOthers: true })
+    const finished = {
+      filename: toRelativePath(address),
+      state: DownloadState.FINISHED,
+      downloadedSize: content.size,
+      totalSize: content.size,
+    }
+    await db.put('downloads', { ...task, ...finished })
+    change(task, finished, 200)
+    return task
+  } catch (error) {
+    await db.delete('downloads', task.id)
+    change(task, { state: DownloadState.FINISHED }, (error as HttpFailure).answer?.statusCode ?? 0)
+    throw error
+  }
+}
+
+/**
+ * The finished tasks and those under way, oldest first; a failed one leaves the list. Tasks under way are
+ * the living records, whose sizes go on changing. One that ended with its page is taken up again.
+ */
+export async function listDownloads(): Promise<DownloadTask[]> {
+  const stored = await (await openDatabase()).getAll('downloads')
+  const living = new Map([...running.values()].map(({ task }) => [task.id, task]))
+  // The designer runs inside the main app's page: what began after that page did is still at work there.
+  const begin = (window.top ?? window).performance.timeOrigin
+  for (const task of stored) {
+    if (task.state === DownloadState.FINISHED || living.has(task.id) || task.startedAt > begin) continue
+    start(`${targetOf(task.url, task.options)} ${task.url}`, task)
+  }
+  return stored.map((task) => living.get(task.id) ?? task)
+}

@@ -1,0 +1,44 @@
+import { type Component, markRaw, shallowReactive } from 'vue'
+import { onPhone } from './programs'
+
+/** A screen or sheet of the phone itself, in front of the app. Its component raises "close" with the answer. */
+export interface Layer {
+  id: number
+  component: Component
+  props: object
+  close(answer?: unknown): void
+}
+
+/** What stands in front of this program, the last one on top. */
+export const layers = shallowReactive<Layer[]>([])
+
+let lastId = 0
+
+/** Resolves with what the person hands over, without a value when he closes the layer. */
+export async function showLayer<Answer>(
+  load: () => Promise<{ default: Component }>,
+  props: object = {},
+): Promise<Answer | undefined> {
+  const component = markRaw((await load()).default)
+  return new Promise((resolve) => {
+    const layer: Layer = {
+      id: ++lastId,
+      component,
+      props,
+      close(answer) {
+        const index = layers.indexOf(layer)
+        if (index < 0) return
+        layers.splice(index, 1)
+        resolve(answer as Answer | undefined)
+      },
+    }
+    layers.push(layer)
+  })
+}
+
+/** The back key closes the layer on top before it leaves a page. */
+onPhone('back', (event) => {
+  if (event.defaultPrevented || layers.length === 0) return
+  event.preventDefault()
+  layers.at(-1)!.close()
+})

@@ -1,0 +1,30 @@
+import { shellStore } from '../keyValueStore'
+import { showLayer } from '../layers/layers'
+
+/** What a share hands to the chat app: texts and numbers, or whole records. */
+export type ShareFields = Record<string, unknown>
+
+export interface ShareRecord {
+  fields: ShareFields
+  time: number
+}
+
+const RECORDS = 'shares'
+const RECORDS_KEPT = 50
+
+/** The latest shares that were sent, the newest first. */
+export function shareRecords(): ShareRecord[] {
+  return JSON.parse(shellStore.getItem(RECORDS) ?? '[]') as ShareRecord[]
+}
+
+/** Resolves once the share is sent. A person who cancels is not heard of again. */
+export async function share(fields: ShareFields): Promise<void> {
+  const isSent = await showLayer<true>(() => import('./ShareSheet.vue'), { fields })
+  if (!isSent) return new Promise(() => {})
+  const records = [{ fields, time: Date.now() }, ...shareRecords()]
+  try {
+    shellStore.setItem(RECORDS, JSON.stringify(records.slice(0, RECORDS_KEPT)))
+  } catch {
+    console.warn('the share could not be recorded')
+  }
+}

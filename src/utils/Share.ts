@@ -1,0 +1,78 @@
+import { registries } from '@/framework/registries'
+import { download } from '@/phone/downloader'
+import { toFileAddress } from '@/phone/files'
+import { share } from '@/phone/share'
+
+type Params = Record<string, unknown>
+
+/** A person who cancels leaves the promises of `mpaShare` and `wxShare` open: what callers do next is for a share that was sent. */
+export class Share {
+  /** A card that opens a page of the mini-program. */
+  mpaShare(path: string, title: string, description: string, picture: string): Promise<void> {
+    return share({
+      url: new URL('/www/', registries.config.url.mpaShareUrl).href,
+      path,
+      title,
+      description,
+      picture,
+      scene: 0,
+      type: 'mpa',
+      userName: registries.const.wx.USER_NAME,
+    })
+  }
+
+  /** Scene 0 is a chat, 1 the timeline. */
+  wxShare(title: string, description: string, picture: string, scene: number, url?: string): Promise<void> {
+    return share({ url, title, description, picture, scene, type: 'wx' })
+  }
+
+  wxShareToSession(title: string, description: string, picture: string): void {
+    this.wxShare(title, description, picture, 0).catch(logFailure)
+  }
+
+  wxShareToTimeline(title: string, description: string, picture: string, url: string): void {
+    this.wxShare(title, description, picture, 1, url).catch(logFailure)
+  }
+
+  /** A link for QR codes. The given parameters are completed in place. */
+  createMpaShareUrl(path: string, param: Params = {}): string {
+    return this.createShareUrl(`${registries.config.url.mpaShareUrl}/proxy`, path, param)
+  }
+
+  /** A link for the browser. The given parameters are completed in place. */
+  createH5ShareUrl(path: string, param: Params = {}): string {
+    return this.createShareUrl(registries.config.url.h5Url, path, param)
+  }
+
+  private createShareUrl(base: string, path: string, param: Params): string {
+    const { spm, url } = registries.util
+    param.path = path
+    param.sharer_uid ||= registries.context.userId()
+    param.spm ||= spm.createSpm()
+    return url.createUrl(base, param)
+  }
+
+  _zipImage(images: string[]): Promise<string[]> {
+    return registries.util.image.zipImage(images)
+  }
+
+  /** Puts the local copy in the place of every web address. One that can't be fetched stays. */
+  async _dealImage(images: string[]): Promise<string[]> {
+    await Promise.all(
+      images.map(async (address, index) => {
+        if (!address.startsWith('http')) return
+        try {
+          const { filename } = await download(address)
+          images[index] = toFileAddress(filename)
+        } catch {
+          // The share shows the picture from the web.
+        }
+      }),
+    )
+    return images
+  }
+}
+
+function logFailure(error: unknown): void {
+  console.warn('share', (error as Error | undefined)?.message)
+}

@@ -1,0 +1,30 @@
+import { registries } from '@/framework/registries'
+import type { MediaProgress } from './FileBase'
+import { parseInert } from './markup'
+
+/** Turns SVG markup into addresses and files. */
+export class Svg {
+  toDataUrl(svg: string): string {
+    return `data:image/svg+xml,${encodeURIComponent(svg).replace(/'/g, '%27').replace(/"/g, '%22')}`
+  }
+
+  /** Resolves without a value when there is no markup. */
+  async toFile(svg: Element | string): Promise<string | undefined> {
+    const markup = typeof svg === 'string' ? parseInert(svg).innerHTML : svg.outerHTML
+    const { file } = registries.util
+    return file.saveAsFile(markup, `${file.uuid}.svg`)
+  }
+
+  /** The address of the stored picture. */
+  async upload(svg: Element | string, process?: MediaProgress): Promise<string> {
+    const address = (await this.toFile(svg)) ?? ''
+    return new Promise((resolve, reject) => {
+      registries.util.file.uploadImage(
+        [address],
+        process,
+        (_status, url) => resolve(url),
+        (_status, message) => reject(new Error(message)),
+      )
+    })
+  }
+}
