@@ -52,7 +52,7 @@ const restrictImports = (/** @type {string[]} */ folders) => ({
 
 const folderRules = Object.entries(mayUse).map(([folder, allowed]) => ({
   files: [`src/${folder}/**/*.{ts,vue}`],
-  ignores: ['**/*.test.ts'],
+  ignores: ['**/*.test.ts', '**/testing.ts'],
   rules: restrictImports(folders.filter((other) => other !== folder && !allowed.includes(other))),
 }))
 
@@ -67,11 +67,12 @@ export default tseslint.config(
   {
     rules: {
       eqeqeq: ['error', 'always', { null: 'ignore' }],
-      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       // The registries' interfaces are filled by the index files that declare their members.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
       'vue/multi-word-component-names': 'off',
+      'vue/no-reserved-component-names': ['error', { htmlElementCaseSensitive: true }],
       'vue/order-in-components': 'error',
     },
   },

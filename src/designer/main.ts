@@ -1,3 +1,5 @@
+import { installComponents } from '@/components'
+import { $loading } from '@/components/overlays/loading'
 import '@/components/styles'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
@@ -7,11 +9,12 @@ import { bus } from '@/framework/bus'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { installMembers, installRegistries } from '@/framework/install'
 import { LocalStorage } from '@/framework/LocalStorage'
-import { pageValues } from '@/framework/pageMembers'
+import { pageMethods, pageValues } from '@/framework/pageMembers'
 import type { Registries } from '@/framework/registries'
 import { designerStore } from '@/phone/keyValueStore'
-import { watchSystemInfo } from '@/phone/systemInfo'
-import service from '@/services'
+import { choosePlatform, watchSystemInfo } from '@/phone/systemInfo'
+import service from './services'
+import { NativeLoader } from '@/utils/NativeLoader'
 import App from './App.vue'
 import { DesignerContext } from './DesignerContext'
 import util from './utils'
@@ -39,6 +42,10 @@ installRegistries(app, {
   storage: new LocalStorage(designerStore),
   request,
 } as unknown as Registries)
-installMembers(app, { EventBus: bus, goBack: () => util.native.close() })
+const goBack = () => util.native.close()
+installMembers(app, { EventBus: bus, goBack, leavePage: goBack, callEvent: pageMethods.callEvent, $loading })
 installMembers(app, pageValues(watchSystemInfo()))
+installMembers(app, { $phone: { choosePlatform } })
+installComponents(app, 'designer')
+new NativeLoader()
 app.mount('#app')

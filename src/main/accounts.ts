@@ -6,7 +6,8 @@ export const accounts: AccountAccess = {
   async signIn(mobile, password) {
     const { context, service } = registries
     const previousId = context.userId()
-    const { token } = await service.user.login(mobile, password)
+    await service.user.login(mobile, password)
+    const token = context.session()
     try {
       const user = token && (await service.user.get())
       if (!user) throw { errorMessage: '登录失败，请稍后重试' }

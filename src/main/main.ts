@@ -1,3 +1,4 @@
+import { installComponents } from '@/components'
 import '@/components/styles'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
@@ -6,18 +7,22 @@ import constants from '@/constants'
 import { bus } from '@/framework/bus'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { installMembers, installRegistries } from '@/framework/install'
+import { serveDesigner } from '@/framework/mainApp'
 import { pageMethods, pageValues } from '@/framework/pageMembers'
 import { pageMixin } from '@/framework/pageMixin'
 import { SessionContext } from '@/framework/SessionContext'
 import { beep } from '@/phone/beep'
+import { openEventStream } from '@/phone/eventStream'
 import { hideLoading, nativeToast, showLoading, showToast } from '@/phone/feedback'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { pushEvents } from '@/phone/push'
 import { connectAccounts, signInScreen } from '@/phone/shell'
-import { watchSystemInfo } from '@/phone/systemInfo'
+import { choosePlatform, watchSystemInfo } from '@/phone/systemInfo'
 import service from '@/services'
+import { WXLogger } from '@/trace/WXLogger'
 import util from '@/utils'
+import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
 import { pageList } from './pageList'
 
@@ -44,11 +49,18 @@ console.log('加载session...')
 util.native.loadSession()
 console.log('session完成加载')
 
-const $phone = { push: pushEvents, beep }
-installMembers(app, { ui: util.ui, $loading, $phone })
+const frontendTrace = new WXLogger({
+  pid: config.system.tracePid,
+  imgUrl: config.url.traceUrl,
+  userId: () => context.userId(),
+})
+
+const $phone = { push: pushEvents, beep, choosePlatform }
+installMembers(app, { ui: util.ui, $loading, $phone, frontendTrace })
 installMembers(app, pageMethods)
 installMembers(app, pageValues(watchSystemInfo()))
 app.mixin(pageMixin)
+installComponents(app, 'main')
 
 nativeToast.show = (text) => {
   if (text === '再按一次退出应用') return false
@@ -65,6 +77,9 @@ bus.on('login', () => {
 
 if (context.checkLogin()) pageStack.start(pageList)
 else signInScreen.isShown = true
+new NativeLoader()
+serveDesigner()
+openEventStream()
 app.mount('#app')
 
 /** Nothing of the former person stays in memory, and no answer to him can still arrive. */

@@ -1,4 +1,9 @@
 import type { PageRow } from '@/phone/pages/pageStack'
 
 /** Pages on which developers try the app's parts. A build holds them only when it is asked for. */
-export const trialPages: PageRow[] = []
+export const trialPages: PageRow[] = [
+  { path: '/pages/dev/kit', component: () => import('./kit/KitPage.vue') },
+  { path: '/pages/dev/kit/second', component: () => import('./kit/SecondPage.vue') },
+  { path: '/pages/dev/material-pages', component: () => import('./material/PagesPage.vue') },
+  { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
+]

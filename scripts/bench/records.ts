@@ -1,0 +1,17 @@
+import type { Browser } from 'playwright-core'
+import { bundle } from './bundle'
+import type { Measurement } from './measurement'
+
+export async function measureRecords(browser: Browser, address: string): Promise<Measurement[]> {
+  const page = await browser.newPage()
+  await page.goto(address)
+  await page.evaluate(await bundle('recordsInBrowser'))
+  const cost = await page.evaluate('bench.decorationCost()')
+  await page.close()
+  return [
+    {
+      name: 'Decorating 5,000 materials, against reading their JSON text',
+      value: `${(cost as number).toFixed(2)} ×`,
+    },
+  ]
+}

@@ -1,0 +1,22 @@
+import { type Component, type ComponentPublicInstance, createApp } from 'vue'
+
+/** Builds an overlay by a call, in the page in front, and fills its state. It goes by `removeOverlay`. */
+export function addOverlay<Overlay extends ComponentPublicInstance>(
+  component: Component,
+  state: Partial<Overlay>,
+): Overlay {
+  const element = document.createElement('div')
+  const overlay = createApp(component).mount(element) as Overlay
+  const given = Object.entries(state).filter(([, value]) => value !== undefined)
+  Object.assign(overlay, Object.fromEntries(given))
+  const page = document.querySelector('[data-page]:not([inert])') ?? document.body
+  page.append(element)
+  return overlay
+}
+
+export function removeOverlay(overlay: Pick<ComponentPublicInstance, '$' | '$el'>): void {
+  if (overlay.$.isUnmounted) return
+  const element = (overlay.$el as Element).parentElement
+  overlay.$.appContext.app.unmount()
+  element?.remove()
+}

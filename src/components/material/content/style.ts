@@ -1,0 +1,51 @@
+import { toCssUrl } from '@/utils/markup'
+import type { ComponentStruct, ComponentStyle, DisplayMode } from './types'
+
+const lengths = new Set([
+  ...['borderLeftWidth', 'borderTopWidth', 'borderBottomWidth', 'borderRightWidth', 'borderWidth'],
+  ...['borderTopLeftRadius', 'borderTopRightRadius', 'borderBottomLeftRadius', 'borderBottomRightRadius'],
+  ...['borderRadius', 'marginLeft', 'marginRight', 'marginTop', 'marginBottom'],
+  ...['paddingLeft', 'paddingTop', 'paddingBottom', 'paddingRight', 'fontSize', 'lineHeight'],
+  ...['top', 'left', 'right', 'bottom', 'width', 'height'],
+])
+
+const isNumeric = (value: unknown) => value !== '' && Number.isFinite(Number(value))
+
+/** A stored style as CSS values. A component without a `backgroundSize` shows its picture once, in the middle. */
+export function toCss(style: ComponentStyle = {}, defaultFit: 'cover' | 'contain' = 'cover'): ComponentStyle {
+  const css: ComponentStyle = {}
+  for (const [property, value] of Object.entries(style)) {
+    css[property] = lengths.has(property) && isNumeric(value) ? `${Number(value)}px` : value
+  }
+  if (css.backgroundImage) css.backgroundImage = toCssUrl(String(css.backgroundImage))
+  if (css.backgroundSize) return css
+  return { ...css, backgroundSize: defaultFit, backgroundRepeat: 'no-repeat', backgroundPosition: 'center' }
+}
+
+/** What a display mode puts over the stored style. Levels count from the page's root, which is 0. */
+function modeStyle(display: DisplayMode, level: number): ComponentStyle {
+  if (display === 'VIEW_FULL_SCREEN') return { backgroundSize: 'cover' }
+  if (display !== 'VIEW_ORIGIN') return {}
+  return {
+    backgroundSize: 'contain',
+    backgroundRepeat: 'no-repeat',
+    backgroundPosition: level % 2 === 0 ? 'center' : 'center left',
+  }
+}
+
+/** The CSS of a component as a page shows it. An image shows its `src` and no other picture. */
+export function componentCss(struct: ComponentStruct, display: DisplayMode = '', level = 0): ComponentStyle {
+  const { style, type, src } = struct
+  const picture = type === 'image' ? src : style?.backgroundImage
+  return toCss({ ...style, ...modeStyle(display, level), backgroundImage: picture || '' })
+}
+
+/** For a `style` attribute, which, unlike the properties of an element's style, takes any name without failing. */
+export function toCssText(css: ComponentStyle): string {
+  return Object.entries(css)
+    .filter(([, value]) => value !== '')
+    .map(
+      ([property, value]) => `${property.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}:${value}`,
+    )
+    .join(';')
+}

@@ -1,0 +1,35 @@
+/** A length of the design, which is 750 wide. */
+export const designPixels = (length: number) => `calc(${length}rem / 75)`
+
+/** What the two programs draw differently. */
+const looks = {
+  main: {
+    /** Height of the strip above a header's row; the second one on an iPhone with a notch. */
+    statusStrip: ['env(safe-area-inset-top)', 'env(safe-area-inset-top)'],
+    /** Height of a gradient header's row; the second one on iOS. */
+    tallHeader: [designPixels(200), designPixels(200)],
+    timelineDot: 'filled',
+    listIconColor: 'var(--color-primary)',
+    emptyPicture: '/assets/img/error.png',
+  },
+  designer: {
+    statusStrip: [designPixels(40), designPixels(80)],
+    tallHeader: [designPixels(160), designPixels(200)],
+    timelineDot: 'ring',
+    listIconColor: 'var(--color-list-icon-designer)',
+    emptyPicture: '',
+  },
+}
+
+export type Program = keyof typeof looks
+
+/** The program that runs. */
+export let program: Program = 'main'
+
+/** Its values. */
+export let look: (typeof looks)[Program] = looks.main
+
+export function chooseProgram(chosen: Program): void {
+  program = chosen
+  look = looks[chosen]
+}
