@@ -1,4 +1,8 @@
 declare module 'virtual:icons.css'
+declare module 'virtual:iconSprite' {
+  const sprite: string
+  export default sprite
+}
 
 declare const __APP_VERSION__: string
 /** Whether the build holds the pages on which developers try things. */
@@ -20,11 +24,15 @@ interface ImportMetaEnv {
   readonly VITE_ASSISTANT_SERVICE: string
   readonly VITE_FUND_SERVICE: string
   readonly VITE_LP_SERVICE: string
+  readonly VITE_DESIGNER_UPLOAD_SERVICE: string
+  readonly VITE_STATIC_HOST: string
   readonly VITE_MOBILE_SERVICE: string
   readonly VITE_API_DOMAINS: string
 
   readonly VITE_OSS_URL: string
   readonly VITE_OSS_ORIGIN_URL: string
+  readonly VITE_OSS_RESOURCE_HOST: string
+  readonly VITE_VIDEO_HOST: string
   readonly VITE_WEIXIN_URL: string
   readonly VITE_H5_URL: string
   readonly VITE_MPA_SHARE_HOST: string
@@ -34,6 +42,7 @@ interface ImportMetaEnv {
   readonly VITE_MPA_USER_NAME: string
   readonly VITE_MPA_USER_NAME_DESIGNER: string
   readonly VITE_MPA_USER_NAME_DESIGNER_PERSONAL: string
+  readonly VITE_TRACE_HOST: string
   readonly VITE_TRACE_PID: string
   readonly VITE_TRACE_PID_DEBUG: string
 }

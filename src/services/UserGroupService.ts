@@ -1,13 +1,41 @@
-import { BaseService } from '@/framework/BaseService'
+import { BaseService, type OutputResult } from '@/framework/BaseService'
+import type { GatewayResponse } from '@/framework/GatewayClient'
 import type { UserGroup, UserGroupExt } from '@/framework/records'
+import {
+  type Customer,
+  firstCharacter,
+  type GroupContact,
+  type Grouped,
+  indexLetter,
+  type Membership,
+  newCustomer,
+  randomColor,
+  readRecord,
+  splitTags,
+  type TagAgg,
+  type UserXGroupX,
+} from './contactRecords'
+
+type Id = number | string
+
+/** A percentage while it goes on. */
+type UploadProgress = (percent: number, isDone: false) => void
 
 const SHORT_NAME_LENGTH = 6
 
 export class UserGroupService extends BaseService {
+  /** For whole groups; the designer has one of its own. */
+  protected readonly groupFilter: (group: UserGroup) => UserGroup = UserGroupService.filterData
+
+  /** Contacts, tags and so on are those of the group that is current at the time of the call. */
+  private get owner_gid(): number | undefined {
+    return this.context.getCurrentGroupId() ?? undefined
+  }
+
   getRootGroupList(type: 'all' | 'owner' | 'belong'): Promise<UserGroup[]> {
     return this.output(
       this.request.managerApi('manager.get_root_group_list', { type, style: 'camel' }),
-      UserGroupService.filterData,
+      this.groupFilter,
     )
   }
 
@@ -15,23 +43,29 @@ export class UserGroupService extends BaseService {
     return this.getRootGroupList('all')
   }
 
-  /** The group that the user works in. Chooses and stores one when there is none but his own. */
+  getOwnerRootGroupList(): Promise<UserGroup[]> {
+    return this.getRootGroupList('owner')
+  }
+
+  getBelongsRootGroupList(): Promise<UserGroup[]> {
+    return this.getRootGroupList('belong')
+  }
+
+  /** The group that the user works in. Chooses and stores one when there is none to keep. */
   async getDefaultGroup(): Promise<UserGroup> {
-    const { INDIVIDUAL, COMPANY } = this.const.userGroup.Type
+    const { INDIVIDUAL } = this.const.userGroup.Type
     const stored = this.context.getCurrentGroup()
-    if (stored && stored.type !== INDIVIDUAL.value()) return UserGroupService.filterData(stored)
+    if (stored && this.isKept(stored)) return this.groupFilter(stored)
 
     const groups = (await this.getAllRootGroupList()) || []
     const shared = groups.filter(({ type }) => type !== INDIVIDUAL.value())
     if (shared.length > 0) {
-      const uid = this.context.userId()
-      const ownCompany = shared.findLast(({ type, ownerId }) => type === COMPANY.value() && ownerId === uid)
-      const group = ownCompany ?? shared[0]
+      const group = this.chooseGroup(shared)
       this.context.setCurrentGroup(group)
-      return UserGroupService.filterData(group)
+      return this.groupFilter(group)
     }
     const user = this.context.user() || null
-    return UserGroupService.filterData({
+    return this.groupFilter({
       id: 0,
       groupName: user?.name ?? '',
       shortName: '',
@@ -40,12 +74,242 @@ export class UserGroupService extends BaseService {
     })
   }
 
+  protected isKept(stored: UserGroup): boolean {
+    return stored.type !== this.const.userGroup.Type.INDIVIDUAL.value()
+  }
+
+  /** The last company of his own, else the first group. */
+  protected chooseGroup(groups: UserGroup[]): UserGroup {
+    const uid = this.context.userId()
+    const company = this.const.userGroup.Type.COMPANY.value()
+    return groups.findLast(({ type, ownerId }) => type === company && ownerId === uid) ?? groups[0]
+  }
+
+  getGroup(id: Id): Promise<UserGroup | undefined> {
+    return this.output(
+      this.request.basicApi('user.group.get', { type: 'id', value: id, style: 'camel' }),
+      this.groupFilter,
+    )
+  }
+
+  addUserGroup(group: Partial<UserGroup>): Promise<UserGroup> {
+    const request = JSON.stringify({
+      type: group.type || this.const.userGroup.Type.SOCIAL.value(),
+      groupName: group.groupName || undefined,
+      description: group.description || undefined,
+      logo: group.logo || undefined,
+    })
+    return this.output(
+      this.request.basicApi('user.group.create_root_group', { uid: this.context.userId(), request }),
+    )
+  }
+
+  createMyGroup(group: Partial<UserGroup>): Promise<UserGroup> {
+    return this.addUserGroup({ ...group, type: this.const.userGroup.Type.INDIVIDUAL.value() })
+  }
+
+  /** Empty fields stay as they are at the gateway; only the attribute word can be set to 0. */
+  async updateUserGroup({ id, ...fields }: Partial<UserGroup> & { id: number }): Promise<unknown> {
+    const changes = Object.entries(fields).filter(
+      ([name, value]) => value || (name === 'attribute' && value === 0),
+    )
+    if (changes.length === 0) return true
+    const request = JSON.stringify(Object.fromEntries(changes))
+    return this.output(this.request.basicApi('user.group.edit', { id, request }))
+  }
+
+  /** Resolves with the address of the picture, or with nothing when the person picked none. */
+  async uploadImage(files?: { url: string }[], progress?: UploadProgress): Promise<string | undefined> {
+    const [picked] = files ?? (await this.util.native.openMedia(0, 1, 'image')) ?? []
+    if (!picked) return undefined
+    return new Promise((resolve, reject) => {
+      this.util.file.uploadImage(
+        picked.url,
+        (_status, uploadedSize, totalSize) =>
+          progress?.(totalSize ? (uploadedSize * 100) / totalSize : 0, false),
+        (_status, url) => resolve(url),
+        () => reject('上传头像失败！'),
+      )
+    })
+  }
+
+  /** In lists under keys that say nothing to a reader: see `convertList`. */
+  getGroupMembers(groupId: Id, uid: Id | null = this.context.userId()): Promise<Grouped<UserXGroupX>> {
+    return this.output(
+      this.request.managerApi('manager.get_user_x_groups', { uid, group_id: groupId }),
+      UserGroupService.filterUserXGroupXForMap,
+    )
+  }
+
+  /** The user's own place in the group, nothing when he has none. */
+  getGroupUser(groupId: Id): Promise<Membership | undefined> {
+    return this.output(
+      this.request.basicApi('user.user_x_group.get_group_user', {
+        user_id: this.context.userId(),
+        group_id: groupId,
+      }),
+    )
+  }
+
+  async isGroupAdmin(groupId: Id): Promise<boolean> {
+    try {
+      const own = await this.getGroupUser(groupId)
+      return own?.type === this.const.userXGroup.Type.ADMIN.value()
+    } catch (error) {
+      console.warn('isGroupAdmin', error)
+      return false
+    }
+  }
+
+  /** Throws at once without a group. */
+  getListCount(groupId: Id, typeList = this.memberTypes()): Promise<number> {
+    if (!groupId) throw '入参出错'
+    const search = JSON.stringify({ groupId, typeList })
+    return this.output(this.request.basicApi('user.user_x_group.get_list_count', { search }))
+  }
+
+  private memberTypes(): number[] {
+    const { ADMIN, MEMBER } = this.const.userXGroup.Type
+    return [ADMIN.value(), MEMBER.value()]
+  }
+
+  getGroupFansCount(groupId: Id): Promise<number> {
+    return this.getListCount(groupId, [this.const.userXGroup.Type.FANS.value()])
+  }
+
+  getMemberListCount(ownerGid: Id): Promise<number> {
+    return this.output(this.request.managerApi('manager.get_employee_list_count', { owner_gid: ownerGid }))
+  }
+
+  getGroupFans(
+    ownerGid: Id,
+    page?: number,
+    pageSize?: number,
+    isTotal?: true,
+    orderBy?: string,
+  ): Promise<OutputResult<Membership[]>>
+  getGroupFans(
+    ownerGid: Id,
+    page: number | undefined,
+    pageSize: number | undefined,
+    isTotal: false,
+    orderBy?: string,
+  ): Promise<Membership[]>
+  getGroupFans(ownerGid: Id, page = 1, pageSize = 20, isTotal = true, orderBy = 'id desc') {
+    const answer = this.request.basicApi('user.user_x_group.get_fans_list', {
+      owner_gid: ownerGid,
+      page,
+      page_size: pageSize,
+      order_by: orderBy,
+    })
+    return isTotal ? this.outputResult<Membership[]>(answer) : this.output<Membership[]>(answer)
+  }
+
+  /** The groups are as the gateway sends them. */
+  getFollowGroupList(userId: Id, page = 1, pageSize = 20): Promise<UserGroup[]> {
+    return this.output(
+      this.request.basicApi('user.group.get_follow_root_list', {
+        userId,
+        page,
+        pageSize,
+        order_by: 'edate desc',
+      }),
+    )
+  }
+
+  /** The current group's contacts under their index letters. */
+  getContactGroupMembers(
+    tags: string[] | string | null = [],
+    keywords = '',
+  ): Promise<Grouped<GroupContact> | undefined> {
+    const list = typeof tags === 'string' && tags ? tags.split(',') : tags
+    return this.output(
+      this.requestContactsByLetter({
+        style: 'camel',
+        owner_gid: this.owner_gid,
+        member_uid: this.context.userId(),
+        tags: list ? JSON.stringify(list) : undefined,
+        keywords: keywords || undefined,
+      }),
+      UserGroupService.filterUserXGroupXForAddressBook,
+    )
+  }
+
+  protected requestContactsByLetter(params: Record<string, unknown>): Promise<GatewayResponse> {
+    return this.request.customerListApi('get_group_contacts_grouped_by_letter', params)
+  }
+
+  getContactList(keywords?: string): Promise<GroupContact[]> {
+    return this.output(
+      this.request.basicApi('user.user_x_group.get_contact_list', {
+        style: 'camel',
+        owner_gid: this.owner_gid,
+        member_uid: this.context.userId(),
+        keywords: keywords || undefined,
+      }),
+      UserGroupService.filterUserXGroupX2Relation,
+    )
+  }
+
+  /** Null for somebody who is no contact of the current group, and after a failure. */
+  async getContact(userId: Id): Promise<Customer | null> {
+    const contact = await this.outputWithDefault<Membership>(
+      this.request.basicApi('user.user_x_group.get_contact', {
+        style: 'camel',
+        user_id: userId,
+        owner_gid: this.owner_gid,
+      }),
+    )
+    return UserGroupService.convertUserXGroupX2Customer(contact)
+  }
+
+  /** The ids are those of the contacts' rows, not of the people. */
+  tagOperateBatch(ids: number[] = [], tags: string[] = [], operate = ''): Promise<unknown> {
+    return this.output(
+      this.request.basicApi('user.user_x_group.tagOperateBatch', {
+        ids: JSON.stringify(ids),
+        tags: JSON.stringify(tags),
+        operate,
+      }),
+    )
+  }
+
+  tagAddBatch(ids?: number[], tags?: string[]): Promise<unknown> {
+    return this.tagOperateBatch(ids, tags, 'add')
+  }
+
+  tagRemoveBatch(ids?: number[], tags?: string[]): Promise<unknown> {
+    return this.tagOperateBatch(ids, tags, 'remove')
+  }
+
+  async renameTag(original: string, target: string): Promise<unknown> {
+    if (original === target) return true
+    const { owner_gid } = this
+    return this.output(this.request.basicApi('user.user_x_group.renameTag', { owner_gid, original, target }))
+  }
+
+  getTagAggList(): Promise<TagAgg[]> {
+    const { owner_gid } = this
+    return this.output(this.request.basicApi('user.user_x_group.get_tag_agg_list', { owner_gid }))
+  }
+
+  /** All rows in one list. */
+  convertList<Row>(map?: Grouped<Row> | null): Row[] {
+    return Object.values(map ?? {})
+      .filter((rows) => Array.isArray(rows))
+      .flat()
+  }
+
+  convertMap2relationList(map?: Grouped<Membership | UserXGroupX> | null): GroupContact[] {
+    return this.convertList(map).map(UserGroupService.filterUserXGroupX2Relation)
+  }
+
   /** Adds what lists and switchers show of a group, and answers it. */
   static filterData(group: UserGroup): UserGroup {
     if (!group) return group
     group.groupName = (group.groupName ?? '').trim()
-    group.shortName = (group.shortName || group.groupName).slice(0, SHORT_NAME_LENGTH)
-    group.firstChar = group.shortName.charAt(0) || 'x'
+    group.shortName = [...(group.shortName || group.groupName)].slice(0, SHORT_NAME_LENGTH).join('')
+    group.firstChar = firstCharacter(group.shortName) || 'x'
     group.ext = readExt(group.ext)
 
     const { Attribute } = UserGroupService.getBaseInstance().const.userGroup
@@ -57,6 +321,63 @@ export class UserGroupService extends BaseService {
     group.isMaterialViewMember = Attribute.ORLITH_MATERIAL_VIEW_MEMBER.isAttrIn(word)
     group.select = false
     return group
+  }
+
+  static filterUserXGroupX(row: Membership | UserXGroupX): UserXGroupX {
+    return Object.assign(row as UserXGroupX, {
+      ext: readRecord<UserXGroupX['ext']>(row.ext),
+      tags: splitTags(row.tag),
+      firstChar: firstCharacter(row.nickname) || 'x',
+      firstCharEn: indexLetter(row.nicknamePinyin),
+    })
+  }
+
+  /** Lets the contact lists show a group's contacts and members like personal contacts. */
+  static filterUserXGroupX2Relation(row: Membership | UserXGroupX): GroupContact {
+    const { mobile, avatar, userId } = row
+    return Object.assign(UserGroupService.filterUserXGroupX(row) as GroupContact, {
+      userRelationXDO: { mobile, avatar, ext: { color: randomColor() } },
+      type: 0,
+      to_id: userId,
+      isXGroup: true,
+    })
+  }
+
+  static converterUserXGroupX2Relation(row: Membership | UserXGroupX): GroupContact {
+    return UserGroupService.filterUserXGroupX2Relation(row)
+  }
+
+  static filterUserXGroupXForMap(map: Grouped<Membership>): void {
+    for (const rows of Object.values(map)) rows.forEach(UserGroupService.filterUserXGroupX)
+  }
+
+  static filterUserXGroupXForAddressBook(map: Grouped<Membership>): void {
+    for (const rows of Object.values(map)) rows.forEach(UserGroupService.filterUserXGroupX2Relation)
+  }
+
+  static convertUserXGroupX2Customer(row?: Membership | UserXGroupX | null): Customer | null {
+    if (!row) return null
+    const { userId, nickname, mobile, avatar, tag, ext } = UserGroupService.filterUserXGroupX(row)
+    const { phone, address, company, job, remark, email, desc, source, sourceTitle, weixinNo } = ext
+    return newCustomer({
+      isContact: true,
+      customerUid: userId,
+      remarkName: nickname,
+      nickname,
+      contactMobile: mobile,
+      contactPhone: phone,
+      address,
+      company,
+      job,
+      avatar,
+      remark,
+      email,
+      desc,
+      source,
+      sourceTitle,
+      tag,
+      wxid: weixinNo,
+    })
   }
 }
 

@@ -1,0 +1,199 @@
+import type { FrameLocator, Page } from 'playwright-core'
+import QRCode from 'qrcode'
+import sharp from 'sharp'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { customer, owner, startApp } from './app'
+
+const TRIAL_PAGE = '/pages/dev/phone'
+
+let app: Awaited<ReturnType<typeof startApp>>
+beforeAll(async () => {
+  app = await startApp('trial', {
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  })
+})
+afterAll(() => app.close())
+
+async function openTrialPage(person = owner): Promise<Page> {
+  const { page, signIn } = await app.openPhone()
+  await signIn(person)
+  await page.evaluate((path) => (location.hash = path), TRIAL_PAGE)
+  await page.getByLabel('调用').waitFor()
+  return page
+}
+
+async function call(place: Page | FrameLocator, name: string, ...args: unknown[]): Promise<void> {
+  await place.getByLabel('调用').fill(name)
+  await place.getByLabel('参数').fill(JSON.stringify(args))
+  await place.getByRole('button', { name: '调用', exact: true }).click()
+}
+
+/** What the latest call has told under a label so far. */
+async function reported(place: Page | FrameLocator, label = '返回'): Promise<unknown[]> {
+  const lines = place.locator('.phone-page__call').first().locator('.phone-page__line', { hasText: label })
+  await lines.first().waitFor()
+  return (await lines.locator('pre').allTextContents()).map(
+    (text) => text !== 'undefined' && JSON.parse(text),
+  )
+}
+
+async function choose(
+  page: Page,
+  open: () => Promise<unknown>,
+  ...files: { name: string; buffer: Buffer }[]
+) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
+  await chooser.setFiles(
+    files.map((file) => ({
+      mimeType: file.name.endsWith('.pdf') ? 'application/pdf' : 'image/png',
+      ...file,
+    })),
+  )
+}
+
+const picture = async (name: string, background: string) => ({
+  name,
+  buffer: await sharp({ create: { width: 40, height: 30, channels: 3, background } })
+    .png()
+    .toBuffer(),
+})
+
+/** One page with a Chinese word, in a font that the document doesn't bring along. */
+function chinesePdf(): Buffer {
+  const text = 'BT /F 90 Tf 20 100 Td <950065876863> Tj ET'
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 300]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>>',
+    `<</Length ${text.length}>>stream\n${text}\nendstream`,
+    '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[6 0 R]>>',
+    '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/DW 1000/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>>>',
+  ]
+  const body = objects.map((object, index) => `${index + 1} 0 obj${object}endobj\n`).join('')
+  return Buffer.from(`%PDF-1.4\n${body}trailer<</Root 1 0 R/Size 7>>`)
+}
+
+describe('pictures', () => {
+  it('come back in the order of choice, no more than allowed, and are still there after a reload and in the designer', async () => {
+    const page = await openTrialPage()
+    await call(page, 'native.openMedia', 0, 2, 'image')
+    const pictures = await Promise.all([
+      picture('b.png', 'red'),
+      picture('a.png', 'blue'),
+      picture('c.png', 'lime'),
+    ])
+    await choose(page, () => page.getByRole('button', { name: '相册' }).click(), ...pictures)
+    await page.getByText('最多选择2个图片').waitFor()
+    const [picked] = (await reported(page)) as [{ url: string }[]]
+    expect(picked.map(({ url }) => url)).toEqual([expect.stringMatching(/^file:\/\//), expect.any(String)])
+
+    await page.reload()
+    await page.evaluate(() => {
+      const frame = document.createElement('iframe')
+      frame.src = '/hybrid/html/index.html#/dev/phone'
+      frame.style.cssText = 'position:absolute;inset:0;width:100%;height:100%;z-index:9999'
+      document.querySelector('[data-page]:not([inert])')!.append(frame)
+    })
+    const designer = page.frameLocator('iframe')
+    for (const [index, { url }] of picked.entries()) {
+      await call(designer, 'file.getFileDataUrl', url)
+      const [dataUrl] = await reported(designer)
+      expect(dataUrl).toBe(`data:image/png;base64,${pictures[index].buffer.toString('base64')}`)
+    }
+
+    await call(designer, 'native.openMedia', 0, 1)
+    await designer.getByRole('button', { name: '取消' }).waitFor()
+    await page.goBack()
+    expect(await reported(designer)).toEqual([[]])
+    await call(designer, 'native.open', '/pages/Version')
+    await page.getByRole('heading', { name: '版本信息' }).waitFor()
+  })
+
+  it('can come from the album and the camera together', async () => {
+    const page = await openTrialPage()
+    await call(page, 'native.openMedia', 2, 3, 'image')
+    await choose(
+      page,
+      () => page.getByRole('button', { name: '相册' }).click(),
+      await picture('a.png', 'red'),
+    )
+    await page.getByText('最少选择2张图片').waitFor()
+    await page.getByRole('button', { name: '拍照' }).click()
+    await page.getByRole('button', { name: '拍摄' }).click()
+    await page.getByRole('button', { name: '使用照片' }).click()
+    expect(await reported(page)).toEqual([[expect.objectContaining({ type: 'image' }), expect.anything()]])
+  })
+})
+
+it('reads QR codes and shows documents with what the app itself brings along', async () => {
+  const page = await openTrialPage()
+  const foreign: string[] = []
+  page.on('request', (request) => {
+    if (!request.url().startsWith(app.address) && !/^(data|blob):/.test(request.url()))
+      foreign.push(request.url())
+  })
+  await call(page, 'native.openQrcode')
+  const code = { name: 'code.png', buffer: await QRCode.toBuffer('https://example.com/?id=42') }
+  await choose(page, () => page.getByRole('button', { name: '相册' }).click(), code)
+  expect(await reported(page)).toEqual(['https://example.com/?id=42'])
+
+  await choose(page, () => call(page, 'native.openGallery'), { name: '价格 表,1.pdf', buffer: chinesePdf() })
+  const [[path]] = (await reported(page)) as [[string]]
+  await call(page, 'native.openFile', path)
+  await page.getByRole('heading', { name: '价格 表,1.pdf' }).waitFor()
+  const darkPixels = () =>
+    page.getByLabel('第1页').evaluate((canvas: HTMLCanvasElement) => {
+      if (!canvas.width) return 0
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+      return data.filter((value, index) => index % 4 === 0 && value < 100 && data[index + 3] > 200).length
+    })
+  await expect.poll(darkPixels).toBeGreaterThan(1000)
+  expect(foreign).toEqual([])
+})
+
+it('shows all that is shared, and goes on only when the share was sent', async () => {
+  const page = await openTrialPage()
+  const share = () => call(page, 'share.mpaShare', 'home/home?uid=7', '栖木家居', '春季新品', '/icon.svg')
+  await share()
+  const fields = page.getByRole('dialog', { name: '分享' }).locator('dt, dd')
+  const texts = await fields.allTextContents()
+  const shown = Object.fromEntries(
+    texts.flatMap((text, index) => (index % 2 ? [] : [[text, texts[index + 1]]])),
+  )
+  expect(shown).toMatchObject({
+    path: 'home/home?uid=7',
+    title: '栖木家居',
+    description: '春季新品',
+    picture: '/icon.svg',
+    scene: '0',
+    type: 'mpa',
+    userName: expect.stringMatching(/^gh_/),
+  })
+  await page.getByRole('button', { name: '取消' }).click()
+  await share()
+  await page.getByRole('button', { name: '分享成功' }).click()
+  await reported(page)
+  await page.getByText('等待中...').waitFor()
+})
+
+it('brings chat messages to the other person, also those sent while he was away', async () => {
+  const [one, two] = [await openTrialPage(), await openTrialPage(customer)]
+  const account = (page: Page) =>
+    page.evaluate(
+      () => (JSON.parse(localStorage.getItem('shell:session')!) as { user: { mia: string } }).user.mia,
+    )
+  const [sender, receiver] = [await account(one), await account(two)]
+
+  await call(two, 'native.registerImListener', '$callback')
+  await call(one, 'native.sendImMessage', receiver, '你好')
+  expect(await reported(two, '$callback')).toEqual([[{ type: 1, userId: sender, msg: '你好' }]])
+
+  const context = two.context()
+  await two.close()
+  await call(one, 'native.sendImMessage', receiver, '在吗')
+  await one.waitForTimeout(300)
+  const again = await context.newPage()
+  await again.goto(`${app.address}/#${TRIAL_PAGE}`)
+  await call(again, 'native.registerImListener', '$callback')
+  expect(await reported(again, '$callback')).toEqual([[{ type: 1, userId: sender, msg: '在吗' }]])
+})
