@@ -1,14 +1,29 @@
-import { startApp } from '../tests/app'
+import { type App, startApp } from '../tests/app'
 import buildApp from '../tests/buildApp'
+import { measureGatewayFiles } from './bench/files'
 import { measureFramework } from './bench/framework'
+import { measureKit } from './bench/kit'
+import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
+import { measureRecords } from './bench/records'
+
+const measures: ((app: App) => Promise<Measurement[]>)[] = [
+  measureFramework,
+  measureKit,
+  measureRecords,
+  measureLists,
+  measureGatewayFiles,
+]
 
 await buildApp()
-const app = await startApp('trial')
 const rows: Measurement[] = []
-try {
-  rows.push(...(await measureFramework(app.browser, app.address)))
-} finally {
-  await app.close()
+// Each with a browser and a gateway of its own, so that none pays for what another left.
+for (const measure of measures) {
+  const app = await startApp('trial')
+  try {
+    rows.push(...(await measure(app)))
+  } finally {
+    await app.close()
+  }
 }
 console.table(Object.fromEntries(rows.map(({ name, value }) => [name, value])))

@@ -51,6 +51,8 @@ export async function startApp(build: Build = 'app', launch: LaunchOptions = {})
   }
 }
 
+export type App = Awaited<ReturnType<typeof startApp>>
+
 async function signIn(page: Page, mobile: string, password: string): Promise<void> {
   await page.getByLabel('手机号').fill(mobile)
   await page.getByLabel('密码').fill(password)

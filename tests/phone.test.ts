@@ -1,55 +1,17 @@
-import type { FrameLocator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import QRCode from 'qrcode'
 import sharp from 'sharp'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { customer, owner, startApp } from './app'
+import { type App, customer, startApp } from './app'
+import { call, chooseFiles, openPhonePage, PHONE_PAGE, reported } from './phonePage'
 
-const TRIAL_PAGE = '/pages/dev/phone'
-
-let app: Awaited<ReturnType<typeof startApp>>
+let app: App
 beforeAll(async () => {
   app = await startApp('trial', {
     args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
   })
 })
 afterAll(() => app.close())
-
-async function openTrialPage(person = owner): Promise<Page> {
-  const { page, signIn } = await app.openPhone()
-  await signIn(person)
-  await page.evaluate((path) => (location.hash = path), TRIAL_PAGE)
-  await page.getByLabel('调用').waitFor()
-  return page
-}
-
-async function call(place: Page | FrameLocator, name: string, ...args: unknown[]): Promise<void> {
-  await place.getByLabel('调用').fill(name)
-  await place.getByLabel('参数').fill(JSON.stringify(args))
-  await place.getByRole('button', { name: '调用', exact: true }).click()
-}
-
-/** What the latest call has told under a label so far. */
-async function reported(place: Page | FrameLocator, label = '返回'): Promise<unknown[]> {
-  const lines = place.locator('.phone-page__call').first().locator('.phone-page__line', { hasText: label })
-  await lines.first().waitFor()
-  return (await lines.locator('pre').allTextContents()).map(
-    (text) => text !== 'undefined' && JSON.parse(text),
-  )
-}
-
-async function choose(
-  page: Page,
-  open: () => Promise<unknown>,
-  ...files: { name: string; buffer: Buffer }[]
-) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
-  await chooser.setFiles(
-    files.map((file) => ({
-      mimeType: file.name.endsWith('.pdf') ? 'application/pdf' : 'image/png',
-      ...file,
-    })),
-  )
-}
 
 const picture = async (name: string, background: string) => ({
   name,
@@ -75,14 +37,14 @@ function chinesePdf(): Buffer {
 
 describe('pictures', () => {
   it('come back in the order of choice, no more than allowed, and are still there after a reload and in the designer', async () => {
-    const page = await openTrialPage()
+    const page = await openPhonePage(app)
     await call(page, 'native.openMedia', 0, 2, 'image')
     const pictures = await Promise.all([
       picture('b.png', 'red'),
       picture('a.png', 'blue'),
       picture('c.png', 'lime'),
     ])
-    await choose(page, () => page.getByRole('button', { name: '相册' }).click(), ...pictures)
+    await chooseFiles(page, () => page.getByRole('button', { name: '相册' }).click(), ...pictures)
     await page.getByText('最多选择2个图片').waitFor()
     const [picked] = (await reported(page)) as [{ url: string }[]]
     expect(picked.map(({ url }) => url)).toEqual([expect.stringMatching(/^file:\/\//), expect.any(String)])
@@ -110,9 +72,9 @@ describe('pictures', () => {
   })
 
   it('can come from the album and the camera together', async () => {
-    const page = await openTrialPage()
+    const page = await openPhonePage(app)
     await call(page, 'native.openMedia', 2, 3, 'image')
-    await choose(
+    await chooseFiles(
       page,
       () => page.getByRole('button', { name: '相册' }).click(),
       await picture('a.png', 'red'),
@@ -126,7 +88,7 @@ describe('pictures', () => {
 })
 
 it('reads QR codes and shows documents with what the app itself brings along', async () => {
-  const page = await openTrialPage()
+  const page = await openPhonePage(app)
   const foreign: string[] = []
   page.on('request', (request) => {
     if (!request.url().startsWith(app.address) && !/^(data|blob):/.test(request.url()))
@@ -134,10 +96,13 @@ it('reads QR codes and shows documents with what the app itself brings along', a
   })
   await call(page, 'native.openQrcode')
   const code = { name: 'code.png', buffer: await QRCode.toBuffer('https://example.com/?id=42') }
-  await choose(page, () => page.getByRole('button', { name: '相册' }).click(), code)
+  await chooseFiles(page, () => page.getByRole('button', { name: '相册' }).click(), code)
   expect(await reported(page)).toEqual(['https://example.com/?id=42'])
 
-  await choose(page, () => call(page, 'native.openGallery'), { name: '价格 表,1.pdf', buffer: chinesePdf() })
+  await chooseFiles(page, () => call(page, 'native.openGallery'), {
+    name: '价格 表,1.pdf',
+    buffer: chinesePdf(),
+  })
   const [[path]] = (await reported(page)) as [[string]]
   await call(page, 'native.openFile', path)
   await page.getByRole('heading', { name: '价格 表,1.pdf' }).waitFor()
@@ -152,7 +117,7 @@ it('reads QR codes and shows documents with what the app itself brings along', a
 })
 
 it('shows all that is shared, and goes on only when the share was sent', async () => {
-  const page = await openTrialPage()
+  const page = await openPhonePage(app)
   const share = () => call(page, 'share.mpaShare', 'home/home?uid=7', '栖木家居', '春季新品', '/icon.svg')
   await share()
   const fields = page.getByRole('dialog', { name: '分享' }).locator('dt, dd')
@@ -177,7 +142,7 @@ it('shows all that is shared, and goes on only when the share was sent', async (
 })
 
 it('brings chat messages to the other person, also those sent while he was away', async () => {
-  const [one, two] = [await openTrialPage(), await openTrialPage(customer)]
+  const [one, two] = [await openPhonePage(app), await openPhonePage(app, customer)]
   const account = (page: Page) =>
     page.evaluate(
       () => (JSON.parse(localStorage.getItem('shell:session')!) as { user: { mia: string } }).user.mia,
@@ -193,7 +158,7 @@ it('brings chat messages to the other person, also those sent while he was away'
   await call(one, 'native.sendImMessage', receiver, '在吗')
   await one.waitForTimeout(300)
   const again = await context.newPage()
-  await again.goto(`${app.address}/#${TRIAL_PAGE}`)
+  await again.goto(`${app.address}/#${PHONE_PAGE}`)
   await call(again, 'native.registerImListener', '$callback')
   expect(await reported(again, '$callback')).toEqual([[{ type: 1, userId: sender, msg: '在吗' }]])
 })

@@ -2,16 +2,15 @@ import { randomBytes } from 'node:crypto'
 import sharp from 'sharp'
 import { demoSignIns } from '../../gateway/demo/index'
 import { makePdf } from '../../gateway/samplePdf'
-import type { startTestGateway } from '../../gateway/testing'
 import { md5, uploadFile } from '../../gateway/testUploads'
+import type { App } from '../../tests/app'
+import { median } from './median'
 import type { Measurement } from './measurement'
 
-type Gateway = Awaited<ReturnType<typeof startTestGateway>>
+type Gateway = App['gateway']
 
 const ROUNDS = 7
 const PAGES = 100
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]
 
 async function timeToFetch(address: string): Promise<number> {
   const start = performance.now()
@@ -53,7 +52,7 @@ async function secondResizeAgainstFirst(gateway: Gateway, session: string): Prom
   return median(later) / first
 }
 
-export async function measureGatewayFiles(gateway: Gateway): Promise<Measurement[]> {
+export async function measureGatewayFiles({ gateway }: App): Promise<Measurement[]> {
   const session = await gateway.signIn(demoSignIns[0].mobile)
   const page = await lastPageAgainstFirst(gateway, session)
   const resize = await secondResizeAgainstFirst(gateway, session)

@@ -1,9 +1,7 @@
 import type { Page } from 'playwright-core'
-import type { startApp } from '../../tests/app'
+import type { App } from '../../tests/app'
 import { bundle } from './bundle'
 import type { Measurement } from './measurement'
-
-type App = Awaited<ReturnType<typeof startApp>>
 
 const ROWS = 5000
 const FEW_ROWS = 100

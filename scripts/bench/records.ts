@@ -1,8 +1,8 @@
-import type { Browser } from 'playwright-core'
+import type { App } from '../../tests/app'
 import { bundle } from './bundle'
 import type { Measurement } from './measurement'
 
-export async function measureRecords(browser: Browser, address: string): Promise<Measurement[]> {
+export async function measureRecords({ browser, address }: App): Promise<Measurement[]> {
   const page = await browser.newPage()
   await page.goto(address)
   await page.evaluate(await bundle('recordsInBrowser'))
