@@ -6,6 +6,7 @@ import { measureKit } from './bench/kit'
 import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
 import { measureRecords } from './bench/records'
+import { measureUpload } from './bench/upload'
 
 const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureFramework,
@@ -13,6 +14,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureRecords,
   measureLists,
   measureGatewayFiles,
+  measureUpload,
 ]
 
 await buildApp()

@@ -25,7 +25,7 @@ beforeAll(async () => {
 })
 afterAll(() => app.close())
 
-async function keep(...files: { name: string; buffer: Buffer }[]): Promise<string[]> {
+async function keep(...files: Parameters<typeof chooseFiles>[2][]): Promise<string[]> {
   await chooseFiles(page, () => call(page, 'native.openGallery', 0, 9), ...files)
   const [paths] = await reported(page)
   requests = []
@@ -126,4 +126,32 @@ it('fetches a file once, however many ask for it, and keeps nothing of a failed 
     await call(page, 'file.getFile', `${app.address}/oss/missing.png`)
     await reported(page, '失败')
   }
+})
+
+it('makes smaller copies without losing what a picture is', async () => {
+  const transparent = await sharp({ create: { width: 8, height: 8, channels: 4, background: '#0000' } })
+    .png()
+    .toBuffer()
+  const moving = Buffer.from(
+    'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAAh+QQBAAAAACwAAAAAAQABAAACAUQAOw==',
+    'base64',
+  )
+  const [png, gif] = await keep(
+    { name: 'a.png', buffer: transparent },
+    { name: 'b.gif', buffer: moving, mimeType: 'image/gif' },
+  )
+  const content = async (path: unknown) => {
+    await call(page, 'file.getFileDataUrl', path)
+    const [data] = (await reported(page)) as [string]
+    return Buffer.from(data.split(',')[1], 'base64')
+  }
+
+  await call(page, 'file.zipImage', gif)
+  expect((await content((await reported(page))[0])).equals(moving)).toBe(true)
+
+  await call(page, 'image.zipImage', [png, 'https://example.com/a.png'])
+  const [[copy, remote]] = (await reported(page)) as [string[]]
+  expect(remote).toBe('https://example.com/a.png?x-oss-process=image/resize,w_240')
+  const { dominant } = await sharp(await content(copy)).stats()
+  expect(Math.min(dominant.r, dominant.g, dominant.b)).toBeGreaterThan(240)
 })

@@ -43,7 +43,7 @@ export async function measureLists({ gateway }: App): Promise<Measurement[]> {
       const groupId = createGroup(db, { groupName: `${count}`, type: COMPANY, ownerId: user.uid })
       for (let row = 0; row < count; row++) {
         const personId = createAccount(db, { name: `王${row}` })
-        saveGroupContact(db, { groupId, personId, addedBy: user.uid }, { nickname: `王${row}` })
+        saveGroupContact(db, { groupId, personId, addedBy: user.uid }, { nickname: `王${row}`, card: {} })
       }
       return groupId
     })

@@ -3,7 +3,7 @@ import { randomBytes } from 'node:crypto'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Browser } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import type { App } from '../../tests/app'
 import { call, openPhonePage, PHONE_PAGE, reported, reportedValues } from '../../tests/phonePage'
 import type { Measurement } from './measurement'
@@ -19,11 +19,13 @@ async function readPageMemory(browser: Browser): Promise<number> {
   await session.detach()
   const ids = processInfo.filter(({ type }) => type === 'renderer').map(({ id }) => id)
   const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids.join(',')], { encoding: 'utf8' })
-  return sizes.trim().split(/\s+/).reduce((sum, size) => sum + Number(size) * 1024, 0) // prettier-ignore
+    .trim()
+    .split(/\s+/)
+  return sizes.reduce((sum, kilobytes) => sum + Number(kilobytes) * 1024, 0)
 }
 
 /** Opens a page in which nothing has happened yet, with the document among the phone's files. */
-async function prepare(app: App): Promise<{ page: Awaited<ReturnType<typeof openPhonePage>>; path: string }> {
+async function prepare(app: App): Promise<{ page: Page; path: string }> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   const document = join(folder, 'plan.docx')
   writeFileSync(document, randomBytes(SIZE))
@@ -49,14 +51,15 @@ export async function measureUpload(app: App): Promise<Measurement[]> {
   const before = await readPageMemory(app.browser)
   let most = before
   let isDone = false
+  const watch = async () => {
+    while (!isDone) {
+      most = Math.max(most, await readPageMemory(app.browser))
+      await new Promise((resolve) => setTimeout(resolve, SAMPLE_PAUSE))
+    }
+  }
   page.setDefaultTimeout(TIMEOUT)
   await call(page, 'aliyunUpload.upload', null, path)
-  const end = reportedValues(page, 'onSuccess').finally(() => (isDone = true))
-  while (!isDone) {
-    most = Math.max(most, await readPageMemory(app.browser))
-    await new Promise((resolve) => setTimeout(resolve, SAMPLE_PAUSE))
-  }
-  await end
+  await Promise.all([watch(), reportedValues(page, 'onSuccess').finally(() => (isDone = true))])
   return [
     {
       name: 'Memory that a page takes to hash and upload a 200 MB document, against its size',

@@ -59,14 +59,23 @@ export interface SaveOptions {
   name?: string
 }
 
+/**
+ * The bytes themselves. In a private window the store would only refer to the person's own file,
+ * and lose the content as soon as he changes or deletes that.
+ */
+function copyOf(file: File): Promise<Blob> {
+  return new Response(file.stream(), { headers: { 'Content-Type': file.type } }).blob()
+}
+
 /** Answers the address: the path in it may differ from the one asked for. */
 export async function saveFile(content: Blob, options: SaveOptions = {}): Promise<string> {
   const { path: wanted = '', folder = '_doc/', isKeepingOthers = !wanted } = options
   const name = lastSegment(options.name || (content instanceof File && content.name) || wanted)
+  const copy = content instanceof File ? await copyOf(content) : content
   const { store, done } = (await openDatabase()).transaction('files', 'readwrite')
   let path = toRelativePath(wanted) || `${folder}${Date.now()}${suffixOf(name)}`
   if (isKeepingOthers) path = await freePath(path, store)
-  await Promise.all([store.put(record(path, name || lastSegment(path), content)), done])
+  await Promise.all([store.put(record(path, name || lastSegment(path), copy)), done])
   return ROOT + path
 }
 
@@ -116,7 +125,7 @@ export async function removeFile(path: string): Promise<void> {
   await (await openDatabase()).delete('files', toRelativePath(path))
 }
 
-const DIGEST_SLICE = 2 * 1024 * 1024
+const DIGEST_SLICE = 256 * 1024
 
 /** The MD5 of a content of any size. Only a slice at a time is in memory. */
 export async function digestOf(content: Blob): Promise<string> {

@@ -5,6 +5,8 @@ export interface Compression {
   quality: number
   /** Without one the picture keeps its format. */
   type?: 'image/jpeg'
+  /** In pixels; the height follows. Without one the size stays. */
+  width?: number
 }
 
 /** A picture that can be drawn onto a canvas. Rejects when the browser can't read it. */
@@ -47,14 +49,14 @@ export async function compressPicture(content: Blob, compression: Compression): 
   }
   const picture = await loadPicture(content)
   const canvas = document.createElement('canvas')
-  canvas.width = picture.naturalWidth
-  canvas.height = picture.naturalHeight
+  canvas.width = compression.width ?? picture.naturalWidth
+  canvas.height = Math.round((picture.naturalHeight * canvas.width) / picture.naturalWidth)
   const context = canvas.getContext('2d')!
   if (type === 'image/jpeg') {
     context.fillStyle = '#fff'
     context.fillRect(0, 0, canvas.width, canvas.height)
   }
-  context.drawImage(picture, 0, 0)
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
   const copy = await encodeCanvas(canvas, type, quality)
   const isBetter = copy.type === type && copy.size < content.size
   return isSameFormat && !isBetter ? content : copy

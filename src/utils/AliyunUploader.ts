@@ -49,6 +49,12 @@ const messageOf = (failure: unknown) =>
     ? failure
     : ((failure as UploadError)?.errorMessage ?? (failure as UploadError)?.message ?? '')
 
+/** Without the address: a store's own words are no answer of the gateway. */
+function errorRecord(failure: unknown): UploadError {
+  const { answer, kind, message } = failure as HttpFailure
+  return registries.request.parseErrorResult('', answer, kind, message) as UploadError
+}
+
 /** Everything is reported through the callbacks, so the results of uploads never settle. */
 const pending = () => new Promise<never>(() => {})
 
@@ -217,9 +223,7 @@ export class AliyunUploader implements UploadCallbacks {
         onProgress,
       })
     } catch (failure) {
-      const { answer, kind, message } = failure as HttpFailure
-      // Without the address: the store's own words are no answer of the gateway.
-      this.error?.(registries.request.parseErrorResult('', answer, kind, message) as UploadError)
+      this.error?.(errorRecord(failure))
       return
     }
     this.onSuccess?.(file, etag)
@@ -237,7 +241,7 @@ export class AliyunUploader implements UploadCallbacks {
         { onProgress: (uploadedSize, totalSize) => this.onProcess?.(uploadedSize, totalSize) },
       )
     } catch (failure) {
-      return this.fail(failure)
+      return this.fail(errorRecord(failure))
     }
     this.onSuccess?.(file, videoId)
   }

@@ -96,13 +96,14 @@ export class Images {
   }
 
   /** Small copies, in the order given: an address for a remote picture, a relative path for a local one. */
-  zipImage(images: string[]): Promise<string[]> {
+  zipImage(images: string[], width?: number): Promise<string[]> {
     return Promise.all(
       images.map(async (image) => {
         if (isRemote(image)) return image + THUMBNAIL_STYLE
         const copy = await compressPicture(await readFile(image), {
           quality: COPY_QUALITY,
           type: 'image/jpeg',
+          width,
         })
         return toRelativePath(await saveFile(copy, { path: `_doc/${SparkMD5.hash(image)}.jpg` }))
       }),

@@ -262,8 +262,13 @@ export class Native {
     return path
   }
 
+  /** For hosts with a notice of their own. */
+  addToGallery(imagePath: string): Promise<void> {
+    return saveToGallery(imagePath)
+  }
+
   async saveToGallery(imagePath: string): Promise<void> {
-    await saveToGallery(imagePath)
+    await this.addToGallery(imagePath)
     await registries.util.ui.alert('成功保存到相册！')
   }
 

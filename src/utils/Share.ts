@@ -3,6 +3,8 @@ import { download } from '@/phone/downloader'
 import { toFileAddress } from '@/phone/files'
 import { share } from '@/phone/share'
 
+const THUMBNAIL_WIDTH = 120
+
 type Params = Record<string, unknown>
 
 /** A person who cancels leaves the promises of `mpaShare` and `wxShare` open: what callers do next is for a share that was sent. */
@@ -52,8 +54,9 @@ export class Share {
     return url.createUrl(base, param)
   }
 
+  /** Small enough to travel with a share. */
   _zipImage(images: string[]): Promise<string[]> {
-    return registries.util.image.zipImage(images)
+    return registries.util.image.zipImage(images, THUMBNAIL_WIDTH)
   }
 
   /** Puts the local copy in the place of every web address. One that can't be fetched stays. */

@@ -79,6 +79,10 @@ class PageStack {
     }
   }
 
+  isListed(path: string): boolean {
+    return !!this.findRow(path)
+  }
+
   /** Resolves when the page's code has arrived. Rejects for a page that is not listed or can't be loaded. */
   async open(path: string, query = '', animation?: PageAnimation): Promise<void> {
     if (!this.findRow(path)) throw new Error(`page "${path}" is not found`)
