@@ -4,7 +4,7 @@ import type { Call } from './calls'
 import { Failure, noRight } from './failure'
 import { onlyGiven, type Params } from './params'
 import { contactAsMember } from './records'
-import { namedGroup, requireMember, requirePeople } from './rights'
+import { namedGroup, namedRootGroup, requireMember, requirePeople } from './rights'
 import { groupByLetter } from './romanise'
 import { createAccount, findAccountByMobile } from './store/accounts'
 import type { ContactChanges, ContactSearch } from './store/cards'
@@ -38,7 +38,7 @@ export function contactsIn(call: Call, root: Group, search: ContactSearch = {}) 
 
 /** A company or social group with contacts in common. */
 export function sharingGroup(call: Call): Group {
-  const group = requireMember(call, namedGroup(call, 'owner_gid'))
+  const group = requireMember(call, namedRootGroup(call, 'owner_gid'))
   if (isIndividual(group)) throw call.params.broken('owner_gid')
   return group
 }
@@ -59,9 +59,10 @@ export function contactSearch(params: Params): ContactSearch {
 
 /** The person that a contact record means: by uid, else by mobile number, else somebody new. */
 export function personOfContact(call: Call, request: Params): number {
-  const uid = request.integer('customerUid', undefined) || findOrCreatePerson(call, request)
+  const named = request.integer('customerUid', undefined)
+  const [uid] = named ? requirePeople(call, [named]) : [findOrCreatePerson(call, request)]
   if (uid === call.uid) throw new Failure('不能添加自己为联系人')
-  return requirePeople(call, [uid])[0]
+  return uid
 }
 
 function findOrCreatePerson({ db }: Call, request: Params): number {

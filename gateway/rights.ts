@@ -1,7 +1,7 @@
 import type { Call } from './calls'
 import { Failure, noRight } from './failure'
 import type { Params } from './params'
-import { findAccount } from './store/accounts'
+import { findKnownAccount } from './store/accounts'
 import {
   findGroup,
   type Group,
@@ -9,6 +9,7 @@ import {
   individualGroupOf,
   isAdministrator,
   isMember,
+  isRootGroup,
 } from './store/groups'
 
 /** For parameters that say whose data is meant where only the user's own will do. */
@@ -21,6 +22,13 @@ export function namedGroup(call: Call, name: string, params: Params = call.param
   const id = params.integer(name, 0)
   const group = id === 0 ? individualGroupOf(call.db, call.uid) : findGroup(call.db, id)
   if (!group) throw new Failure('群组不存在', '404')
+  return group
+}
+
+/** What a group has in common lies in the company or social group itself, not in its departments. */
+export function namedRootGroup(call: Call, name: string, params: Params = call.params): Group {
+  const group = namedGroup(call, name, params)
+  if (!isRootGroup(group)) throw params.broken(name)
   return group
 }
 
@@ -43,6 +51,7 @@ export function requireGroupInPlay(call: Call, ownerName?: string): Group {
 }
 
 export function requirePeople(call: Call, uids: number[]): number[] {
-  for (const uid of uids) if (!findAccount(call.db, uid)) throw new Failure('用户不存在', '404')
+  for (const uid of uids)
+    if (!findKnownAccount(call.db, call.uid, uid)) throw new Failure('用户不存在', '404')
   return uids
 }

@@ -7,6 +7,7 @@ import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
 import { measureRecords } from './bench/records'
 import { measureUpload } from './bench/upload'
+import { measureViewer } from './bench/viewer'
 
 const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureFramework,
@@ -15,6 +16,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureLists,
   measureGatewayFiles,
   measureUpload,
+  measureViewer,
 ]
 
 await buildApp()

@@ -16,6 +16,8 @@ interface ViteTypeOptions {
 /** The settings of `.env` that are built into the app. An empty one is the empty text. */
 interface ImportMetaEnv {
   readonly VITE_IS_COMPANY: string
+  readonly VITE_SETTING_GROUP: string
+  readonly VITE_SETTING_SERVICE: string
 
   readonly VITE_UPLOAD_SERVICE: string
   readonly VITE_BASIC_SERVICE: string
@@ -36,6 +38,7 @@ interface ImportMetaEnv {
   readonly VITE_WEIXIN_URL: string
   readonly VITE_H5_URL: string
   readonly VITE_MPA_SHARE_HOST: string
+  readonly VITE_WEB_CONSOLE_URL: string
 
   readonly VITE_APP_KEY: string
   readonly VITE_MPA_APP_ID: string

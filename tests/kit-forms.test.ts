@@ -28,7 +28,7 @@ it.each([390, 1280])('the slider takes the nearest step under the finger, %i px 
   expect(start.x - left).toBeCloseTo(150)
 
   await drag(page, start, { x: left + 60, y: start.y })
-  expect((await eventsOf(section)).slice(-2)).toEqual(['change 1', 'update:value 1'])
+  expect((await eventsOf(section)).slice(-3)).toEqual(['change 1', 'update:value 1', 'release 1'])
   expect((await middleOf(thumb)).x - left).toBeCloseTo(50)
 })
 

@@ -79,8 +79,8 @@ it('a page hands its result to the page below only when its header asks for it',
   const { page, section } = await openKit(app, 'second-page')
   const back = page.getByRole('button', { name: '返回', exact: true })
   const second = page.getByRole('heading', { name: '第二页', exact: true })
-  for (const opener of ['打开第二页（无结果）', '打开第二页']) {
-    await section.getByRole('button', { name: opener, exact: true }).tap()
+  for (const opener of ['不带结果的第二页', '带结果返回的第二页']) {
+    await section.getByText(opener, { exact: true }).tap()
     await second.waitFor()
     await back.last().tap()
     await second.waitFor({ state: 'detached' })

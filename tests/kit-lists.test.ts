@@ -72,7 +72,9 @@ describe('an indexed list', () => {
   it('offers two of five actions, and the others behind "更多"', async () => {
     const { page, section } = await openKit(app, 'vy-indexed-list-manage')
     const footer = section.locator('.vy-indexed-list-manage').first()
-    expect(await footer.getByRole('button').allInnerTexts()).toEqual(['移动分组', '添加成员', '更多'])
+    await expect
+      .poll(() => footer.getByRole('button').allInnerTexts())
+      .toEqual(['移动分组', '添加成员', '更多'])
     await footer.getByRole('button', { name: '更多' }).tap()
     await page.locator('.vy-action-sheet').getByText('修改名称').tap()
     await expect.poll(() => eventsOf(section)).toContainEqual(expect.stringContaining('修改名称'))

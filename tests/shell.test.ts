@@ -86,7 +86,9 @@ describe('signing in', () => {
     const shared = await page.evaluate(() =>
       Object.keys(localStorage).filter((key) => key.startsWith('shared:')),
     )
-    expect(shared).toEqual(['shared:application.setting'])
+    // The reporter's id belongs to the phone, not to the person.
+    const ofPhone = 'shared:PEMTRACE_STORAGE_MINIPROGRAM_WX_UID_KEY'
+    expect(shared.filter((key) => key !== ofPhone)).toEqual(['shared:application.setting'])
   })
 
   it('opens again, once, when the session has ended', async () => {

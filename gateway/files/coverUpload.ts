@@ -13,27 +13,28 @@ export function serveCoverUpload(server: FastifyInstance, db: Database, store: F
     envelope('cover upload', readParams(request), async () => {
       const { uid, currentGroup } = signedIn(request, db)
       const form = await readForm(request, store)
-      const { file } = form.files
-      if (!file) throw new Failure('缺少文件')
-      const extension = await detectMedia(file.path)
-      if (!extension) {
-        await dropFiles(form, store)
-        throw new Failure('只能上传图片和视频')
-      }
+      try {
+        const { file } = form.files
+        if (!file) throw new Failure('缺少文件')
+        const extension = await detectMedia(file.path)
+        if (!extension) throw new Failure('只能上传图片和视频')
 
-      const folder = form.fields.folder === 'material' ? 'material' : 'cover'
-      const key = `${folder}/${uid}/${file.md5}.${extension}`
-      await store.keep(file.path, key)
-      recordUpload(db, {
-        uid,
-        groupId: uploadGroupId(db, uid, currentGroup),
-        name: file.name,
-        etag: file.md5,
-        key,
-        size: file.size,
-        fields: form.fields,
-      })
-      return { data: key }
+        const folder = form.fields.folder === 'material' ? 'material' : 'cover'
+        const key = `${folder}/${uid}/${file.md5}.${extension}`
+        await store.keep(file.path, key)
+        recordUpload(db, {
+          uid,
+          groupId: uploadGroupId(db, uid, currentGroup),
+          name: file.name,
+          etag: file.md5,
+          key,
+          size: file.size,
+          fields: form.fields,
+        })
+        return { data: key }
+      } finally {
+        await dropFiles(form, store)
+      }
     }),
   )
 }

@@ -10,7 +10,7 @@ export interface Form {
 
 /**
  * Reads a multipart form with its files. What `check` throws, called with the fields before each file, ends it;
- * what it answers limits the file's size. Files that the caller does not keep he has to drop.
+ * what it answers limits the file's size. The caller ends with `dropFiles`, however it went.
  */
 export async function readForm(
   request: FastifyRequest,
@@ -36,6 +36,7 @@ export async function readForm(
   }
 }
 
+/** What the store has kept meanwhile stays there. */
 export async function dropFiles(form: Form, store: FileStore) {
   for (const { path } of Object.values(form.files)) await store.drop(path)
 }

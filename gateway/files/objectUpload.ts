@@ -57,17 +57,18 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
       if (key !== grant.key) throw new Failure('文件的存放位置与授权不符', '403')
       return grant.size
     })
-    const { file } = form.files
-    if (!grant || !file) throw new Failure('缺少文件')
-    if (file.size !== grant.size || file.md5 !== grant.etag) {
+    try {
+      const { file } = form.files
+      if (!grant || !file) throw new Failure('缺少文件')
+      if (file.size !== grant.size || file.md5 !== grant.etag) throw new Failure('文件内容与授权不符', '403')
+      const pageTotal = await countPages(file.path)
+      await store.keep(file.path, grant.key)
+      recordUpload(db, { ...grant, pageTotal })
+      await replaceFile(db, store, findUpload(db, grant.etag, grant.uid)!)
+      return { success: true }
+    } finally {
       await dropFiles(form, store)
-      throw new Failure('文件内容与授权不符', '403')
     }
-    const pageTotal = await countPages(file.path)
-    await store.keep(file.path, grant.key)
-    recordUpload(db, { ...grant, pageTotal })
-    await replaceFile(db, store, findUpload(db, grant.etag, grant.uid)!)
-    return { success: true }
   })
 }
 

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
-import { findByEtag, type ReadMaterial } from '../store/materials'
+import { findByEtag, findMaterial, type ReadMaterial } from '../store/materials'
 import { openedMaterial } from '../store/sessions'
 import { keepExtension } from './names'
 import { isEditable } from './rights'
@@ -33,12 +33,15 @@ export async function keepDesign(files: FileStore, uid: number, content: string)
 
 /**
  * Designs are saved under the etag of the text that was opened. Two can have the same content: then the name tells
- * them apart, then which one this session opened last.
+ * them apart, then which one this session opened last. Nothing is found when somebody else has saved or deleted that one
+ * since.
  */
 export function findDesignToSave(call: Call, etag: string, name: string): ReadMaterial | undefined {
-  const found = findByEtag(call.db, call.uid, etag).filter(isEditable)
-  const named = found.filter((material) => material.name === keepExtension(name, material.name))
-  const candidates = named.length ? named : found
-  const opened = openedMaterial(call.db, call.params.text('session'))
-  return candidates.find(({ id }) => id === opened) ?? candidates[0]
+  const { db, uid, params } = call
+  const opened = openedMaterial(db, params.text('session'))
+  const meant = opened?.etag === etag ? findMaterial(db, uid, opened.id) : undefined
+  const others = findByEtag(db, uid, etag).filter((one) => one.id !== meant?.id && isEditable(one))
+  const found = meant ? [meant, ...others] : others
+  const material = found.find((one) => one.name === keepExtension(name, one.name)) ?? found[0]
+  return material?.etag === etag && isEditable(material) ? material : undefined
 }

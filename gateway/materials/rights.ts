@@ -3,16 +3,14 @@ import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import type { Call } from '../calls'
 import { Failure, noRight } from '../failure'
 import type { Params } from '../params'
-import { namedGroup, requireMember } from '../rights'
-import { isRootGroup } from '../store/groups'
+import { namedRootGroup, requireMember } from '../rights'
 import { findMaterial, type ReadMaterial } from '../store/materials'
 
 export const { Permission } = AuthorizeConstants
 
 /** For whom a new material is, or whose materials are listed. The individual group stands for the user himself. */
 export function ownerOf(call: Call, name: string, params: Params = call.params) {
-  const group = requireMember(call, namedGroup(call, name, params))
-  if (!isRootGroup(group)) throw params.broken(name)
+  const group = requireMember(call, namedRootGroup(call, name, params))
   const isIndividual = group.type === UserGroupConstants.Type.INDIVIDUAL.value()
   return { ownerGid: isIndividual ? 0 : group.id, managerUid: group.ownerId }
 }

@@ -4,7 +4,7 @@ import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
 import { findGroup } from '../store/groups'
 import { createMaterial, findByEtag, findMaterial, type ReadMaterial, saveMaterial } from '../store/materials'
-import { findUpload, type Upload } from '../store/uploads'
+import { findUpload, type Upload, uploadGroupId } from '../store/uploads'
 import { shownStatus } from './changes'
 import { countDesignPages, readDesign } from './designs'
 import { isDesign } from './names'
@@ -24,9 +24,11 @@ export async function materialOfFile(
   const { db, uid, files } = call
   const found = findByEtag(db, uid, etag, ownerGid)
   const own = found.find(isEditable)
-  const upload = own ? undefined : findUpload(db, etag, uid)
-  if (!upload) return own ?? found[0]
+  const stored = own ? undefined : findUpload(db, etag, uid)
+  if (!stored) return own ?? found[0]
 
+  // He may have left the group since.
+  const upload = { ...stored, groupId: uploadGroupId(db, uid, stored.groupId) }
   const pageTotal = await countUploadedPages(files, upload)
   const known = findByEtag(db, uid, etag, upload.groupId).find(isEditable)
   return known ?? findMaterial(db, uid, createMaterial(db, { ...fromUpload(db, upload), pageTotal }))

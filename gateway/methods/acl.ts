@@ -3,7 +3,7 @@ import type { Call, Methods } from '../calls'
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import { drawPuzzle, solvePuzzle } from '../puzzle'
-import { namedGroup, requireMember, requirePeople } from '../rights'
+import { namedRootGroup, requireMember, requirePeople } from '../rights'
 import { sendSmsCode } from '../smsCodes'
 import { plainMobile } from '../store/accounts'
 import { findGroup, type Group, groupInPlay, isAdministrator } from '../store/groups'
@@ -44,7 +44,7 @@ export const logs: Methods = {
     const content = request.text('content')
     const [personId] = requirePeople(call, [request.integer('outId')])
     const ext = request.record('ext', undefined)
-    const group = ext && requireMember(call, namedGroup(call, 'ownerGid', ext))
+    const group = ext && requireMember(call, namedRootGroup(call, 'ownerGid', ext))
     return {
       data: addRemark(call.db, { creator: call.uid, groupId: sharingId(group), personId, content }),
     }

@@ -6,12 +6,13 @@ const relation = 'rzk.basic.user.rel.'
 const members = 'rzk.basic.user.user_x_group.'
 const owner = 1001
 const customer = 1002
+const leaver = 1006
 
 let gateway: Awaited<ReturnType<typeof startTestGateway>>
 const sessions: Record<string, string> = {}
 let company: number
 
-type Who = 'owner' | 'customer' | 'salesman' | 'designer'
+type Who = 'owner' | 'customer' | 'salesman' | 'designer' | 'leaver'
 const as = (who: Who, method: string, params: Record<string, unknown> = {}, currentGroup = company) =>
   gateway.call(
     method,
@@ -26,6 +27,7 @@ beforeAll(async () => {
     customer: '13800001002',
     salesman: '13800001101',
     designer: '13800001106',
+    leaver: '13800001103',
   }
   for (const [who, mobile] of Object.entries(mobiles)) sessions[who] = await gateway.signIn(mobile)
   const { data } = await as(
@@ -137,6 +139,33 @@ describe('contacts of a company', () => {
     expect(await as('salesman', `${contact}del_contact_group`, { group_id: id })).toMatchObject({
       success: true,
     })
+  })
+
+  it('stay behind when a member leaves, his contact groups included', async () => {
+    const membership = { group_id: company, from_group_id: company, user_ids: [leaver] }
+    const group = { user_id: owner, group_name: '带走' }
+    const { id } = (await as('leaver', `${contact}add_contact_group`, group)).data
+    const [person] = Object.values(await letters('owner')).flat() as { userId: number }[]
+    const put = () =>
+      as('leaver', `${contact}add_users_to_group`, { group_id: id, user_ids: [person.userId] })
+    const read = () => as('leaver', 'tamsel.drovane.spread.customer.get_contacts_by_group', { group_id: id })
+    await put()
+    expect((await read()).data.memberList).toHaveLength(1)
+    await as('owner', 'tamsel.drovane.spread.manage.authorize.remove_users_from_group', membership)
+    for (const answer of [await put(), await read()]) expect(answer).toMatchObject({ error_code: '403' })
+  })
+
+  it('are nobody else’s business until they sign up themselves', async () => {
+    const request = { remarkName: '大客户王总', contactMobile: '13911118888', follow: true }
+    const { data: uid } = await as('owner', `${contact}add_group_contact`, { request, owner_gid: company })
+    const card = (who: Who) => as(who, 'rzk.basic.user.getPartner', { account: uid, type: 'id' })
+    expect((await card('designer')).data.name).toBe('大客户王总')
+    expect(await card('customer')).toEqual({ success: true })
+    const add = { request: { customerUid: uid } }
+    expect(await as('customer', `${contact}add_contact`, add)).toMatchObject({ error_code: '404' })
+    const search = { userId: owner, attribute: 32 }
+    const { datalist } = await as('customer', `${relation}get_user_relation_dto_list`, { search })
+    expect(datalist.map(({ to_id }: { to_id: number }) => to_id)).not.toContain(uid)
   })
 
   it('share tags that members give and administrators rename', async () => {

@@ -14,7 +14,7 @@ import {
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import { contactAsMember, relationRecord } from '../records'
-import { requireSelf } from '../rights'
+import { requireMember, requireSelf } from '../rights'
 import { groupByLetter } from '../romanise'
 import {
   contactGroupsOf,
@@ -92,7 +92,8 @@ export const customerContact: Methods = {
 
   remove_contact(call) {
     requireSelf(call, 'manager_uid')
-    const personIds = call.params.ids('customer_uid')
+    const known = relationsOf(call.db, call.uid, {}).map(({ personId }) => personId)
+    const personIds = call.params.ids('customer_uid').filter((personId) => known.includes(personId))
     const { id } = individualGroupOf(call.db, call.uid)
     call.db.transaction(() => {
       for (const personId of personIds) {
@@ -199,6 +200,8 @@ function requireOwn(call: Call, id: number): Group {
   const group = findGroup(call.db, id)
   const isContactGroup = group?.type === UserGroupConstants.Type.CUSTOMER.value()
   if (!isContactGroup || group.ownerId !== call.uid) throw noRight()
+  // He keeps his contact groups when he leaves a company, but not its contacts.
+  requireMember(call, rootOf(call.db, group))
   return group
 }
 

@@ -17,6 +17,7 @@ import { checkSmsCode, sendSmsCode, smsPurposes } from '../smsCodes'
 import {
   type Account,
   findAccount,
+  findKnownAccount,
   findRegisteredByMobile,
   plainMobile,
   registerAccount,
@@ -46,12 +47,12 @@ const { COMPANY, INDIVIDUAL } = UserGroupConstants.Type
 
 export const manager: Methods = {
   get_by_uid(call) {
-    const account = findAccount(call.db, call.params.integer('uid', call.uid))
+    const account = findKnownAccount(call.db, call.uid, call.params.integer('uid', call.uid))
     return account ? { data: accountRecord(call, account) } : {}
   },
 
   get_user_with_belongs(call) {
-    const account = findAccount(call.db, call.params.integer('uid', call.uid))
+    const account = findKnownAccount(call.db, call.uid, call.params.integer('uid', call.uid))
     if (!account) return {}
     const companies = rootGroupsOf(call.db, account.uid).filter(({ type }) => type === COMPANY.value())
     return { data: { ...accountRecord(call, account), belongs: companies.map(companyAddress) } }

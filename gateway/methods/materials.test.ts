@@ -161,7 +161,20 @@ describe('saving a designed material', () => {
     expect((await save('owner', { name: '春.ol', etag, content: page('春') })).data).toBe(spring)
     await open('owner', summer)
     expect((await save('owner', { name: '夏.ol', etag, content: page('夏') })).data).toBe(summer)
+    await open('owner', other)
     expect((await save('owner', { name: '改了名.ol', etag, content: page('秋') })).data).toBe(other)
+  })
+
+  it('never lands in another one with the same content when somebody else was faster', async () => {
+    const content = page('两本空白')
+    const etag = md5(Buffer.from(content))
+    const saved = async (name: string) => (await save('owner', { name, content })).data
+    const [mine, other] = [await saved('甲.ol'), await saved('乙.ol')]
+    await open('owner', mine)
+    await open('administrator', mine)
+    expect((await save('administrator', { name: '甲.ol', etag, content: page('新') })).data).toBe(mine)
+    expect((await save('owner', { name: '甲.ol', etag, content: page('旧') })).success).toBe(false)
+    expect((await open('owner', other)).source).toBe(content)
   })
 
   it('takes every form as it is, and counts its pages', async () => {

@@ -119,6 +119,16 @@ describe('who may do what in a company', () => {
     expect(seen).toMatchObject({ nickname: '陈建国' })
     expect(seen).not.toHaveProperty('mobile')
   })
+
+  it('takes over nobody who works elsewhere, though he has no password yet', async () => {
+    const add = (who: Who, group: number, fields = {}) =>
+      as(who, `${spread}manager.add_employee`, { request: { name: '金晨', mobile, ...fields } }, group)
+    const mobile = '13911114444'
+    expect(await add('owner', company)).toMatchObject({ success: true })
+    const own = { request: { type: 1, groupName: '别家公司' } }
+    const { id } = (await as('outsider', `${group}create_root_group`, own)).data
+    expect((await add('outsider', id, { password: 'mine' })).errorMessage).toContain('已有账号')
+  })
 })
 
 describe('joining and leaving', () => {

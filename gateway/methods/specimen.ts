@@ -38,7 +38,7 @@ export const specimen: Methods = {
     if (!material?.ipermission) return {}
     markSeen(call.db, call.uid, material.id)
     if (Permission.B_EDIT_CONTENT.isAttrIn(material.ipermission)) {
-      noteOpenedMaterial(call.db, call.params.text('session'), material.id)
+      noteOpenedMaterial(call.db, call.params.text('session'), material)
     }
     return { data: await wholeRecord(call, material) }
   },

@@ -1,9 +1,10 @@
+import QRCode from 'qrcode'
 import { UserRelationConstants } from '@/constants/UserRelationConstants'
 import type { Methods } from '../calls'
 import { Failure } from '../failure'
 import { onlyGiven, type Params } from '../params'
 import { popcornRecord } from '../records'
-import { namedGroup, requireAdministrator, requirePeople, requireSelf } from '../rights'
+import { namedRootGroup, requireAdministrator, requirePeople, requireSelf } from '../rights'
 import { findGroup, isMember } from '../store/groups'
 import { findActivity, invitationToken } from '../store/marketing'
 import { coupon, createPopcorn, findPopcorn, homeShare, savePopcorn, validPopcorns } from '../store/popcorns'
@@ -14,7 +15,7 @@ const { PROVIDE, DISTRIBUTE } = UserRelationConstants.Attribute
 export const marketing: Methods = {
   create_home_share_popcorn(call) {
     const params = call.params.record('params')
-    const group = requireAdministrator(call, namedGroup(call, 'groupId', params))
+    const group = requireAdministrator(call, namedRootGroup(call, 'groupId', params))
     const chosen = shareParams(params)
     const popcorn = createPopcorn(call.db, {
       type: homeShare,
@@ -82,6 +83,14 @@ export const sharing: Methods = {
     requireSelf(call, 'uid')
     const [inviteeUid] = requirePeople(call, [call.params.integer('invitee_uid')])
     return { data: invitationToken(call.db, call.uid, inviteeUid) }
+  },
+
+  /** The mini-program's own codes are drawn elsewhere; this one holds the link that opens the same page. */
+  async get_mpa_code_unlimit({ params, origin }) {
+    const link = new URL(`/open/ostrane/${encodeURIComponent(params.text('app_id'))}/proxy`, origin)
+    link.searchParams.set('path', params.text('page'))
+    link.searchParams.set('scene', params.text('scene'))
+    return { data: await QRCode.toDataURL(link.href) }
   },
 }
 

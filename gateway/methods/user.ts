@@ -8,7 +8,7 @@ import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import type { Params } from '../params'
 import { namedGroup, requireAdministrator, requireMember, requireSelf } from '../rights'
-import { findAccount, findRegisteredByMobile } from '../store/accounts'
+import { findKnownAccount, findRegisteredByMobile } from '../store/accounts'
 import { contactGroupsOf } from '../store/contactGroups'
 import { type AddressBook, changeTags, countTags, groupBook, personalBook } from '../store/contactTags'
 import { groupContactsOf, groupsOfContacts } from '../store/groupContacts'
@@ -42,7 +42,7 @@ export const user: Methods = {
       const account = findRegisteredByMobile(db, params.text('account', ''))
       return account ? { data: { id: account.uid } } : {}
     }
-    const account = findAccount(db, params.integer('account'))
+    const account = findKnownAccount(db, uid, params.integer('account'))
     if (!account) return {}
     return { data: account.uid === uid ? userRecord(account) : userCard(account), keepNames: true }
   },
@@ -73,7 +73,9 @@ export const userRelations: Methods = {
     const shown =
       userId === call.uid
         ? relations
-        : relations.map(({ personId }) => relationTo(call.db, call.uid, personId))
+        : relations
+            .filter(({ personId }) => findKnownAccount(call.db, call.uid, personId))
+            .map(({ personId }) => relationTo(call.db, call.uid, personId))
     return { datalist: shown.map(relationRecord), keepNames: true }
   },
 

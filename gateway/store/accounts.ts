@@ -1,7 +1,7 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { Failure } from '../failure'
-import { createGroup } from './groups'
+import { createGroup, rootGroupsOf } from './groups'
 
 export interface Profile {
   email: string
@@ -102,8 +102,28 @@ export function findAccountByMobile(db: Database, mobile: string): Account | und
  */
 export function findRegisteredByMobile(db: Database, mobile: string): Account | undefined {
   const account = findAccountByMobile(db, mobile)
-  return account?.password ? account : undefined
+  return account && isRegistered(db, account) ? account : undefined
 }
+
+/** Staff and members count before they first sign in: no other company may take their account over. */
+const isRegistered = (db: Database, { uid, password, companyId }: Account) =>
+  password !== null || companyId !== null || rootGroupsOf(db, uid).length > 1
+
+/** An account as far as the reader may know of it. Who has not signed up is known to those who have him as a contact. */
+export function findKnownAccount(db: Database, reader: number, uid: number): Account | undefined {
+  const account = findAccount(db, uid)
+  return account && (isRegistered(db, account) || isContactOf(db, reader, uid)) ? account : undefined
+}
+
+const isContactOf = (db: Database, reader: number, personId: number) =>
+  db
+    .prepare(
+      `SELECT EXISTS (SELECT 1 FROM relations WHERE userId = @reader AND personId = @personId AND attribute != 0)
+         OR EXISTS (SELECT 1 FROM groupContacts JOIN memberships USING (groupId)
+           WHERE personId = @personId AND memberships.uid = @reader)`,
+    )
+    .pluck()
+    .get({ reader, personId }) === 1
 
 /**
  * For a person who signs up: his account may be waiting for him, made by somebody who has him as a contact.

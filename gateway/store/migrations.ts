@@ -344,4 +344,8 @@ export const migrations = [
   -- Of several designs with the same content, the one that was opened last is meant.
   ALTER TABLE sessions ADD COLUMN openedMaterial INTEGER;
   `,
+  `
+  -- Tells whether somebody else has saved the opened design since.
+  ALTER TABLE sessions ADD COLUMN openedEtag TEXT;
+  `,
 ]

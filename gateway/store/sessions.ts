@@ -27,14 +27,24 @@ export function endSessions(db: Database, uid: number, except: string) {
   db.prepare('DELETE FROM sessions WHERE uid = ? AND digest != ?').run(uid, digestToken(except))
 }
 
-export function noteOpenedMaterial(db: Database, token: string, materialId: number) {
-  db.prepare('UPDATE sessions SET openedMaterial = ? WHERE digest = ?').run(materialId, digestToken(token))
+interface OpenedMaterial {
+  id: number
+  /** As it was then. */
+  etag: string
+}
+
+export function noteOpenedMaterial(db: Database, token: string, { id, etag }: OpenedMaterial) {
+  const update = db.prepare('UPDATE sessions SET openedMaterial = ?, openedEtag = ? WHERE digest = ?')
+  update.run(id, etag, digestToken(token))
 }
 
 /** The last one that this session opened and may change. */
-export function openedMaterial(db: Database, token: string): number | null {
-  const select = db.prepare('SELECT openedMaterial FROM sessions WHERE digest = ?')
-  return select.pluck().get(digestToken(token)) as number | null
+export function openedMaterial(db: Database, token: string): OpenedMaterial | undefined {
+  const select = db.prepare(
+    `SELECT openedMaterial AS id, openedEtag AS etag FROM sessions
+     WHERE digest = ? AND openedMaterial IS NOT NULL`,
+  )
+  return select.get(digestToken(token)) as OpenedMaterial | undefined
 }
 
 export const digestToken = (token: string) => createHash('sha256').update(token).digest('hex')

@@ -11,6 +11,11 @@ const looks = {
     timelineDot: 'filled',
     listIconColor: 'var(--color-primary)',
     emptyPicture: '/assets/img/error.png',
+    /** Width and height of a material card in design pixels. */
+    cards: { standard: [335, 450], block: [335, 450] },
+    liveCard: { label: '服务窗', hasViews: false },
+    /** The eye stands on a card also without views. */
+    hasIdleEye: false,
   },
   designer: {
     statusStrip: [designPixels(40), designPixels(80)],
@@ -18,6 +23,9 @@ const looks = {
     timelineDot: 'ring',
     listIconColor: 'var(--color-list-icon-designer)',
     emptyPicture: '',
+    cards: { standard: [319.2, 451.44], block: [248, 352] },
+    liveCard: { label: '直播', hasViews: true },
+    hasIdleEye: true,
   },
 }
 

@@ -12,6 +12,11 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     isCompany: env.VITE_IS_COMPANY !== 'false',
     isDebug,
     isProduction: !isDebug,
+    /** How the person's switches stand until he touches them; the others are off. */
+    settings: {
+      group: env.VITE_SETTING_GROUP === 'true',
+      service: env.VITE_SETTING_SERVICE === 'true',
+    },
     sessIdName: 'sessionId',
     /** The designer's entry, to which it appends a route name. */
     rootPath: isDebug ? `${location.origin}${location.pathname}#/` : 'index.html#/',

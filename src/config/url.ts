@@ -23,6 +23,8 @@ export const url = {
   /** Takes the designed materials of both programs. */
   designerUploadService: address(env.VITE_DESIGNER_UPLOAD_SERVICE || env.VITE_UPLOAD_SERVICE),
   mobile: address(env.VITE_MOBILE_SERVICE),
+  /** The web site for uploads from a computer. */
+  webConsole: address(env.VITE_WEB_CONSOLE_URL),
   /** Files that change without a new build of the app. */
   staticHost: address(env.VITE_STATIC_HOST),
 

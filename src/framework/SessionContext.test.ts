@@ -11,7 +11,12 @@ const context = new SessionContext()
 beforeEach(() => {
   localStorage.clear()
   vi.useRealTimers()
-  Object.assign(registries, { util: { native }, const: { userGroup: UserGroupConstants }, context })
+  Object.assign(registries, {
+    util: { native },
+    const: { userGroup: UserGroupConstants },
+    config: { system: { settings: { group: true, service: false } } },
+    context,
+  })
 })
 
 it.each([['a text'], ['{not json'], ['[1]'], ['{"data":1}'], [{ a: 1 }], [[1, 2]], [0], [false]])(
@@ -107,4 +112,13 @@ it('keeps the settings alone when signing out', () => {
   expect(Object.keys(localStorage)).toEqual(['shared:application.setting'])
   expect(context.setting('home')).toBe(true)
   expect(context.setting('home', false)).toBe(false)
+})
+
+it('starts a setting as configured until the person changes it, also after signing out', () => {
+  expect([context.setting('group'), context.setting('service')]).toEqual([true, false])
+  context.logout()
+  expect(context.settings()).toEqual({ group: true, service: false })
+  context.setting('group', false)
+  context.logout()
+  expect(context.setting('group')).toBe(false)
 })

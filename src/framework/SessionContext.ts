@@ -77,7 +77,7 @@ export class SessionContext {
 
   /** Signing out: the settings stay, everything else goes, other users' entries included. */
   clearAll(): void {
-    const settings = this.settings()
+    const settings = this.ownSettings()
     this.store.clear()
     this.set(SETTINGS, settings)
   }
@@ -221,18 +221,19 @@ export class SessionContext {
     return parseViewTags(this.get<ViewTag[] | string>('view.tags'))
   }
 
+  /** A switch that the person has never touched stands as the configuration says. */
   settings(): Record<string, unknown> {
+    return { ...registries.config.system.settings, ...this.ownSettings() }
+  }
+
+  private ownSettings(): Record<string, unknown> {
     return this.get<Record<string, unknown>>(SETTINGS) || {}
   }
 
   /** Sets an entry when a value is given, and answers the entry. */
   setting(name: string, value?: unknown): unknown {
-    const settings = this.settings()
-    if (value != null) {
-      settings[name] = value
-      this.set(SETTINGS, settings)
-    }
-    return settings[name] || false
+    if (value != null) this.set(SETTINGS, { ...this.ownSettings(), [name]: value })
+    return this.settings()[name] || false
   }
 }
 

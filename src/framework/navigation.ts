@@ -1,3 +1,4 @@
+import { showToast } from '@/phone/feedback'
 import { type Page, type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
 import { ROUTES } from './routes'
@@ -32,11 +33,24 @@ function decodeParam(value: string): unknown {
   }
 }
 
+/** False, with a word to the person, for a page that the app knows but doesn't have yet. */
+export function canOpenPage(path: string): boolean {
+  const isAwaited = !pageStack.isListed(path) && ROUTES.some((route) => route.path === path)
+  if (isAwaited) showToast('该功能暂未开放')
+  return !isAwaited
+}
+
+/** Throws where `canOpenPage` answers false. */
+export function requirePage(path: string): void {
+  if (!canOpenPage(path)) throw new Error(`page "${path}" is not there yet`)
+}
+
 export async function openPage(
   path: string,
   params: PageParams = {},
   animation?: PageAnimation,
 ): Promise<void> {
+  requirePage(path)
   try {
     await pageStack.open(path, encodeParams(params), animation)
   } catch (error) {

@@ -3,7 +3,15 @@ import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
 import type { WXLogger } from '@/trace/WXLogger'
 import { bus } from './bus'
-import { closePage, leavePage, openPage, type PageParams, routeOf } from './navigation'
+import {
+  canOpenPage,
+  closePage,
+  leavePage,
+  openPage,
+  type PageParams,
+  requirePage,
+  routeOf,
+} from './navigation'
 import { registries } from './registries'
 import { pathOf } from './routes'
 
@@ -19,14 +27,30 @@ export interface OpenableMaterial {
   preview?: boolean
 }
 
+const LIVE = '/pages/live/live'
+const DESIGN = '/pages/material/detail'
+const VIDEO = '/pages/material/video-detail'
+const DOCUMENT = '/pages/material/file-detail'
+
+function detailPathOf({ isFileTypeOl, isLive, isVideo }: OpenableMaterial): string {
+  if (isFileTypeOl) return isLive ? LIVE : DESIGN
+  return isVideo ? VIDEO : DOCUMENT
+}
+
 type Instance = ComponentPublicInstance
 
 /** The methods of every page and component. */
 export const pageMethods = {
   /** Opens a page by its route name or path. */
   async open(this: Instance, path: string, params: PageParams = {}, animate?: PageAnimation): Promise<void> {
+    requirePage(pathOf(path))
     if (this.$.vnode.props?.onBeforeOpenNewPage) this.$emit('beforeOpenNewPage')
     await openPage(pathOf(path), params, animate)
+  },
+
+  /** For whoever does something before he opens a page. When it answers false, the person has been told. */
+  canOpen(path: string): boolean {
+    return canOpenPage(pathOf(path))
   },
 
   goto(this: Instance, name: string, params?: PageParams): Promise<void> {
@@ -54,29 +78,23 @@ export const pageMethods = {
     bus.emit(event, params)
   },
 
-  /** Resolves once the opening has been started. */
+  /** Resolves once the opening has been started, and rejects when there is nothing to open. */
   async openMaterialDetail(
     this: Instance,
     material: OpenableMaterial,
     type?: string,
     animate?: PageAnimation,
   ): Promise<''> {
-    const openQuietly = (path: string, params: PageParams) => {
-      this.open(path, params, animate).catch(() => {})
-    }
-    const { isFileTypeOl, isLive, isVideo, preview } = material
-    if (isFileTypeOl && isLive) {
+    const path = detailPathOf(material)
+    requirePage(path)
+    let params: PageParams = { material, type }
+    if (path === LIVE || path === VIDEO) {
       const fresh = await registries.service.material.getById(material.id!)
-      openQuietly('/pages/live/live', { material: preview ? { ...fresh, preview } : fresh })
-    } else if (isFileTypeOl) {
-      openQuietly('/pages/material/detail', { material, type })
-    } else if (isVideo) {
-      const fresh = await registries.service.material.getById(material.id!)
-      openQuietly('/pages/material/video-detail', { material: fresh })
-    } else {
+      params = { material: path === LIVE && material.preview ? { ...fresh, preview: true } : fresh }
+    } else if (path === DOCUMENT) {
       registries.service.material.removeLocalMaterial()
-      openQuietly('/pages/material/file-detail', { material, type })
     }
+    this.open(path, params, animate).catch(() => {})
     return ''
   },
 

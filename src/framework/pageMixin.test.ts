@@ -8,6 +8,7 @@ import { bus } from './bus'
 import { installMembers } from './install'
 import { pageMethods, pageValues } from './pageMembers'
 import { pageMixin } from './pageMixin'
+import { registries } from './registries'
 
 vi.stubGlobal('__APP_VERSION__', '1.2.3')
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
@@ -129,5 +130,17 @@ it('refuses a page that is not listed', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   await expect(root.open('noSuchPage')).rejects.toThrow('noSuchPage')
   expect(log).toHaveBeenCalledWith('navigateTo err', expect.anything())
+  expect(pageStack.pages).toHaveLength(1)
+})
+
+it('says of a page that is still to come that it is, before anything is done for it', async () => {
+  const removeLocalMaterial = vi.fn()
+  Object.assign(registries, { service: { material: { removeLocalMaterial } } })
+  const texts = () => [...document.querySelectorAll('.van-toast__text')].map(({ textContent }) => textContent)
+  await expect(root.open('quickEdit')).rejects.toThrow('/pages/material/quick-edit')
+  expect(texts()).toEqual(['该功能暂未开放'])
+  expect([root.canOpen('quickEdit'), root.canOpen('version')]).toEqual([false, true])
+  await expect(root.openMaterialDetail({ id: 1 })).rejects.toThrow()
+  expect(removeLocalMaterial).not.toHaveBeenCalled()
   expect(pageStack.pages).toHaveLength(1)
 })

@@ -3,8 +3,12 @@ import type { PageRow } from '@/phone/pages/pageStack'
 
 const pages: PageRow[] = [
   { path: '/pages/footer/FooterTab', component: () => import('@/pages/footer/FooterTab.vue') },
+  { path: '/pages/footer/Index', component: () => import('@/pages/footer/Index.vue') },
+  { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },
   { path: '/pages/Version', component: () => import('@/pages/Version.vue') },
+  { path: '/pages/material/file-detail', component: () => import('@/pages/material/FileDetail.vue') },
+  { path: '/pages/material/video-detail', component: () => import('@/pages/material/VideoDetail.vue') },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */

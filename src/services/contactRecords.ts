@@ -21,6 +21,8 @@ export interface Customer {
   tag?: string
   isContact?: boolean
   isCustomer?: boolean
+  /** The code that leads to his card, once it has been drawn. */
+  qrCodeImg?: string
 }
 
 /** The card in a personal contact's relation. */

@@ -43,7 +43,7 @@ describe('contacts', () => {
     await expect(customer.removeContact(uid)).rejects.toMatchObject({ errorMessage: '没有权限' })
     await gateway.enter(OWNER, COMPANY)
     await customer.removeContact([uid])
-    expect(await cardOf(uid)).toMatchObject({ isContact: false })
+    expect(await cardOf(uid)).toBeNull()
   })
 
   it('are the person’s own in his individual group', async () => {

@@ -1,9 +1,11 @@
 import { createRegistry, type Instances } from '@/framework/registries'
 import { CompanyGroupService } from './CompanyGroupService'
 import { CustomerService } from './CustomerService'
+import { InterestService } from './InterestService'
 import { LogsService } from './LogsService'
 import { ManagerService } from './ManagerService'
 import { MaterialService } from './MaterialService'
+import { ShareService } from './ShareService'
 import { TplInsService } from './TplInsService'
 import { UserGroupService } from './UserGroupService'
 import { UserService } from './UserService'
@@ -11,9 +13,11 @@ import { UserService } from './UserService'
 const classes = {
   companyGroup: CompanyGroupService,
   customer: CustomerService,
+  interest: InterestService,
   logs: LogsService,
   manager: ManagerService,
   material: MaterialService,
+  share: ShareService,
   tplIns: TplInsService,
   user: UserService,
   userGroup: UserGroupService,

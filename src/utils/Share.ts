@@ -1,6 +1,6 @@
 import { registries } from '@/framework/registries'
 import { download } from '@/phone/downloader'
-import { toFileAddress } from '@/phone/files'
+import { toAbsolutePath } from '@/phone/files'
 import { share } from '@/phone/share'
 
 const THUMBNAIL_WIDTH = 120
@@ -66,7 +66,7 @@ export class Share {
         if (!address.startsWith('http')) return
         try {
           const { filename } = await download(address)
-          images[index] = toFileAddress(filename)
+          images[index] = toAbsolutePath(filename)
         } catch {
           // The share shows the picture from the web.
         }

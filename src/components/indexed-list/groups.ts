@@ -17,20 +17,19 @@ interface Group {
 
 /** What stands in one line: a group's title, or one of its items. */
 export type Line = Group & {
-  key: number | string
+  key: string
   item?: { itemIndex: number; itemData: CheckableItem }
 }
 
-const itemKeys = new WeakMap<object, number>()
-let lastKey = 0
+const recordIds = new WeakMap<object, number>()
+let lastId = 0
 
-/** The same record keeps its line, wherever it moves to. */
-function keyOf(item: CheckableItem, fallback: string): number | string {
-  const record: unknown = toRaw(item)
-  if (typeof record !== 'object' || record === null) return fallback
-  const key = itemKeys.get(record) ?? ++lastKey
-  itemKeys.set(record, key)
-  return key
+/** A record keeps its line when others come and go before it. */
+function idOf(item: CheckableItem): number {
+  const record = toRaw(item)
+  const id = recordIds.get(record) ?? ++lastId
+  recordIds.set(record, id)
+  return id
 }
 
 export function toLines(map: GroupMap | undefined): Line[] {
@@ -38,7 +37,7 @@ export function toLines(map: GroupMap | undefined): Line[] {
     const group = { groupKey, groupIndex, groupData }
     const items = groupData.map((itemData, itemIndex) => ({
       ...group,
-      key: keyOf(itemData, `${groupKey}/${itemIndex}`),
+      key: `${groupKey}/${idOf(itemData)}`,
       item: { itemIndex, itemData },
     }))
     return [{ ...group, key: groupKey }, ...items]
@@ -49,7 +48,7 @@ export function toLines(map: GroupMap | undefined): Line[] {
 export function checkedItems(map: GroupMap): CheckableItem[] {
   return Object.values(map).flatMap((items) => {
     // Reading thousands of marks through Vue's observers would be felt on every tap.
-    const marks = toRaw(items).map((item) => toRaw(item)?.check)
+    const marks = toRaw(items).map((item) => toRaw(item).check)
     return marks.some(Boolean) ? items.filter((_item, index) => marks[index]) : []
   })
 }

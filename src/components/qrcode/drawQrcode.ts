@@ -9,9 +9,10 @@ export async function drawQrcode(
   size: number,
   cornerColor: string,
   groundColor: string,
+  errorCorrectionLevel: 'L' | 'M' = 'M',
 ): Promise<HTMLCanvasElement> {
   const { create } = await import('qrcode')
-  const { modules } = create(text, {})
+  const { modules } = create(text, { errorCorrectionLevel })
   const count = modules.size + 2 * MARGIN
   // Whole pixels for each module: a module drawn over part of a pixel is blurred.
   const unit = Math.max(1, Math.ceil((size * devicePixelRatio) / count))

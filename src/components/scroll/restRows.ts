@@ -1,19 +1,60 @@
-/** Lists shorter than this are drawn quickly enough. */
+/** Shorter lists are drawn quickly enough. */
 const MANY = 60
 /** Rows may lie in a box or two of their host's. */
 const DEPTH = 3
+/** Rows that rest together. */
+const BLOCK = 20
+/** Rows so many screens away are drawn, so that a fling finds them there. */
+const MARGIN = 2
+
+/** Hosts measure where their tall rows begin (days of pictures), and a row that is away can't tell. In pixels. */
+const TALL = 240
+
+interface Block {
+  rows: HTMLElement[]
+  isResting: boolean
+}
 
 /**
- * Spares the browser the rows of long lists that are far off the screen. Each row is laid out once, in the
- * ordinary way, and keeps its height from then on, so that hosts can measure where their rows stand.
+ * Spares the browser the rows of long lists that are far off the screen: the first of each block of rows
+ * stands for all of them, as high as they were. (Leaving it to the browser's own `content-visibility: auto`
+ * takes longer than drawing everything, since it watches every single row.)
  * Answers the function that ends it.
  */
-export function restRows(content: HTMLElement): () => void {
-  const observer = new ResizeObserver(() => {
-    for (const list of longLists(content, DEPTH)) rest(newRows(list))
+export function restRows(area: Element, content: Element): () => void {
+  const lists = new Map<Element, Block[]>()
+  let lastTop = 0
+
+  function look(): void {
+    const { top, height } = area.getBoundingClientRect()
+    if (height === 0) return
+    lastTop = area.scrollTop
+    for (const blocks of lists.values()) arrange(blocks, top - MARGIN * height, top + (1 + MARGIN) * height)
+  }
+  function onScroll(): void {
+    if (lists.size > 0 && Math.abs(area.scrollTop - lastTop) > area.clientHeight / 2) look()
+  }
+
+  // Runs before anything is drawn: no row may stay away because the one that stood for it has gone.
+  const changes = new MutationObserver(() => {
+    for (const [list, blocks] of lists) lists.set(list, toBlocks(list, blocks))
   })
-  observer.observe(content)
-  return () => observer.disconnect()
+  // Runs when new rows have been laid out.
+  const sizes = new ResizeObserver(() => {
+    for (const list of longLists(content, DEPTH)) {
+      if (lists.has(list)) continue
+      lists.set(list, toBlocks(list, []))
+      changes.observe(list, { childList: true })
+    }
+    look()
+  })
+  sizes.observe(content)
+  area.addEventListener('scroll', onScroll, { passive: true })
+  return () => {
+    changes.disconnect()
+    sizes.disconnect()
+    area.removeEventListener('scroll', onScroll)
+  }
 }
 
 function longLists(box: Element, depth: number): Element[] {
@@ -21,25 +62,54 @@ function longLists(box: Element, depth: number): Element[] {
   return depth > 1 ? [...box.children].flatMap((child) => longLists(child, depth - 1)) : []
 }
 
-const isResting = (row: Element) => (row as HTMLElement).style.contentVisibility === 'auto'
-
-/** Rows come at the end, or before the first. */
-function newRows(list: Element): HTMLElement[] {
-  const rows: Element[] = []
-  for (let row = list.lastElementChild; row && !isResting(row); row = row.previousElementSibling) {
-    rows.push(row)
+/** Keeps the blocks up to the first change and makes the others anew. */
+function toBlocks(list: Element, blocks: Block[]): Block[] {
+  const rows = [...list.children] as HTMLElement[]
+  let start = 0
+  const changed = blocks.findIndex((block) => {
+    const isSame =
+      block.rows.length === BLOCK && block.rows.every((row, index) => row === rows[start + index])
+    if (isSame) start += BLOCK
+    return !isSame
+  })
+  const kept = changed < 0 ? blocks : blocks.slice(0, changed)
+  for (const block of blocks.slice(kept.length)) wake(block)
+  const added: Block[] = []
+  for (; start < rows.length; start += BLOCK) {
+    added.push({ rows: rows.slice(start, start + BLOCK), isResting: false })
   }
-  for (let row = list.firstElementChild; row && !isResting(row) && rows.length < list.childElementCount;) {
-    rows.push(row)
-    row = row.nextElementSibling
-  }
-  return rows as HTMLElement[]
+  return [...kept, ...added]
 }
 
-function rest(rows: HTMLElement[]): void {
-  const heights = rows.map((row) => row.getBoundingClientRect().height)
-  rows.forEach(({ style }, index) => {
-    style.containIntrinsicHeight = `auto ${heights[index]}px`
-    style.contentVisibility = 'auto'
+/** Draws the blocks between two heights of the window and lets the others rest. */
+function arrange(blocks: Block[], top: number, bottom: number): void {
+  const places = blocks.map(placeOf)
+  blocks.forEach((block, index) => {
+    const { start, end, canRest } = places[index]
+    const isNear = end > top && start < bottom
+    if (isNear && block.isResting) wake(block)
+    else if (!isNear && canRest) rest(block, end - start)
   })
+}
+
+function placeOf({ rows, isResting }: Block): { start: number; end: number; canRest: boolean } {
+  const first = rows[0].getBoundingClientRect()
+  if (isResting) return { start: first.top, end: first.bottom, canRest: false }
+  const last = rows.at(-1)!.getBoundingClientRect()
+  const isOneColumn = last.top - first.top > first.height * (rows.length - 1) * 0.5
+  const canRest = rows.length === BLOCK && isOneColumn && last.bottom - first.top < BLOCK * TALL
+  return { start: first.top, end: last.bottom, canRest }
+}
+
+function rest(block: Block, height: number): void {
+  const [first, ...others] = block.rows
+  first.style.setProperty('--rest-height', `${height}px`)
+  first.dataset.rest = 'for-all'
+  for (const row of others) row.dataset.rest = 'away'
+  block.isResting = true
+}
+
+function wake(block: Block): void {
+  for (const row of block.rows) delete row.dataset.rest
+  block.isResting = false
 }

@@ -5,5 +5,6 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/kit', component: () => import('./kit/KitPage.vue') },
   { path: '/pages/dev/kit/second', component: () => import('./kit/SecondPage.vue') },
   { path: '/pages/dev/material-pages', component: () => import('./material/PagesPage.vue') },
+  { path: '/pages/dev/viewer', component: () => import('./material/ViewerPage.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]

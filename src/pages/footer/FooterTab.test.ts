@@ -8,6 +8,10 @@ import { pageMixin } from '@/framework/pageMixin'
 import type { PushPayload } from '@/phone/push'
 import FooterTab from './FooterTab.vue'
 
+// They would need the whole app.
+vi.mock('./Index.vue', () => ({ default: { render: () => null } }))
+vi.mock('./ManageSelect.vue', () => ({ default: { render: () => null } }))
+
 const FAVORITE = JSON.stringify({ topic: 'com.tamsel.selvane.specimen.favorite' })
 
 const push = mitt<{ click: PushPayload; receive: PushPayload }>()

@@ -1,0 +1,19 @@
+import type { ComponentPublicInstance } from 'vue'
+import type { Material } from '@/framework/records'
+
+type Host = Pick<ComponentPublicInstance, 'service' | 'ui' | 'frontendTrace'>
+
+/** The heart changes at once, and changes back with the reason when the gateway refuses. */
+export async function setFavourite(host: Host, material: Material, isFavourite: boolean): Promise<void> {
+  const { service, ui, frontendTrace } = host
+  material.hasCollection = isFavourite
+  try {
+    if (isFavourite) await service.material.favoriteMaterial(material)
+    else await service.material.cancelFavoriteMaterial(material.id)
+  } catch (failure) {
+    material.hasCollection = !isFavourite
+    void ui.alert((failure as { errorMessage?: string }).errorMessage)
+    return
+  }
+  if (isFavourite) service.material.sendMaterialFavoriteStat(frontendTrace.getInstance(), material)
+}
