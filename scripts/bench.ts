@@ -2,6 +2,7 @@ import { type App, startApp } from '../tests/app'
 import buildApp from '../tests/buildApp'
 import { measureGatewayFiles } from './bench/files'
 import { measureFramework } from './bench/framework'
+import { measureHome } from './bench/home'
 import { measureKit } from './bench/kit'
 import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
@@ -17,6 +18,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureGatewayFiles,
   measureUpload,
   measureViewer,
+  measureHome,
 ]
 
 await buildApp()

@@ -163,7 +163,7 @@ export const brochures: Brochure[] = [
     theme: sand,
     view: VIEW_3D,
     form: 'html',
-    filter: 'reyes',
+    filter: 'slumber',
     pages: [
       ['workshop', '第一把椅子', '二零零五年冬天做的，榫头松了一次，重新胶合，到现在还在用。'],
       ['woods', '等木头', '板材买回来先放半年。等它不再变形，人也就不着急了。'],
@@ -339,7 +339,7 @@ export const brochures: Brochure[] = [
     theme: honey,
     form: 'html',
     flags: [COPYABLE],
-    filter: 'gingham',
+    filter: 'valencia',
     pages: [
       ['children', '圆角与水性漆', '所有边角半径不小于八毫米。表面只用水性漆，出厂前通风十五天。'],
       ['study', '会长高的书桌', '桌腿有五档高度，一个人就能调。旧书桌也可以回厂改装。'],
@@ -355,7 +355,7 @@ export const brochures: Brochure[] = [
     cover: 'tearoom',
     theme: moss,
     view: VIEW_3D,
-    filter: 'brannan',
+    filter: 'perpetua',
     pages: [
       ['tearoom', '茶桌', '整板黑胡桃，长两米四到三米二。桌面留一道水槽，不留缝。'],
       ['display', '茶柜', '格子按茶饼和茶罐的尺寸来做，背板开孔，木头和茶都要透气。'],
@@ -371,10 +371,10 @@ export const brochures: Brochure[] = [
     theme: sand,
     view: VIEW_ORIGIN,
     form: 'html',
-    filter: 'inkwell',
+    filter: 'xpro2',
     pages: [
-      ['workshop', '上午开料', '老师傅先看纹理，再决定哪一块做桌面，哪一块做桌腿。'],
-      ['woods', '下午打磨', '从一百二十目到四百目，打磨五遍，直到手上感觉不到接缝。'],
+      ['woods', '上午开料', '老师傅先看纹理，再决定哪一块做桌面，哪一块做桌腿。'],
+      ['display', '下午打磨', '从一百二十目到四百目，打磨五遍，直到手上感觉不到接缝。'],
     ],
   },
   {
@@ -386,9 +386,9 @@ export const brochures: Brochure[] = [
     cover: 'woods',
     theme: sand,
     view: VIEW_ORIGIN,
-    filter: 'lofi',
+    filter: 'clarendon',
     pages: [
-      ['woods', '深浅之间', '从浅到深：白蜡木、橡木、樱桃木、黑胡桃。越深的木头，越需要光。'],
+      ['living', '深浅之间', '从浅到深：白蜡木、橡木、樱桃木、黑胡桃。越深的木头，越需要光。'],
       ['workshop', '摸一摸', '图片看不出温度。欢迎到店，每种木材都有一块可以带走的小样。'],
     ],
   },
@@ -396,12 +396,12 @@ export const brochures: Brochure[] = [
     space: 'company',
     title: '安静的卧室',
     line: '床、床头柜和一盏灯',
-    tag: '首页推荐,卧室,实木',
+    tag: '卧室,实木',
     industry: '家居,室内设计',
     cover: 'bedroom',
     theme: lake,
     view: VIEW_FULL_SCREEN_ANIMATION,
-    filter: 'aden',
+    filter: 'slumber',
     pages: [
       ['bedroom', '不响的床', '床架用穿带榫，没有一颗钉子。翻身的时候，只听得见被子的声音。'],
       ['wardrobe', '收得下四季', '床下两个大抽屉，放得下冬天的被子和夏天的席子。'],
@@ -443,7 +443,7 @@ export const brochures: Brochure[] = [
     space: 'company',
     title: '莫干山民宿软装实录',
     line: '十二间客房，四十天',
-    tag: '首页推荐,民宿,案例',
+    tag: '民宿,案例',
     industry: '家居,室内设计,民宿',
     cover: 'inn',
     theme: moss,
@@ -466,7 +466,7 @@ export const brochures: Brochure[] = [
     theme: sand,
     view: VIEW_3D,
     form: 'html',
-    filter: 'hudson',
+    filter: 'rise',
     pages: [
       ['dining', '餐桌', '桌面由三块整板拼成，厚二十八毫米。一米四、一米六、一米八三种长度。'],
       ['tearoom', '长凳', '可以坐三个孩子，也可以推到桌下。凳面微微凹下去，坐久了不累。'],
@@ -483,7 +483,7 @@ export const brochures: Brochure[] = [
     theme: sand,
     music: 'forest',
     flags: [searchable, COPYABLE],
-    filter: 'willow',
+    filter: 'mayfair',
     pages: [
       [
         'workshop',

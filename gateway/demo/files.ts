@@ -2,6 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import { playTune, tuneNames } from './music'
 import { drawFixedPicture, isFixedPicture } from './pictures/index'
+import { drawLogo, logoNames } from './pictures/logos'
 import { drawPortrait } from './pictures/portraits'
 import { drawRoom, type Room, rooms } from './pictures/rooms'
 
@@ -16,6 +17,8 @@ export const tuneAddress = (name: string) => `/oss/music/${name}.wav`
 
 export const portraitAddress = (kind: 'woman' | 'man', number: number) =>
   `/oss/portraits/${kind}-${number}.png`
+
+export const logoAddress = (name: string) => `/oss/logos/${name}.png`
 
 /** Most files of the demo data are made when somebody first fetches them, so the first start stays quick. */
 const makers = new Map<string, (target: string) => Promise<unknown>>([
@@ -32,6 +35,10 @@ const makers = new Map<string, (target: string) => Promise<unknown>>([
     const [isWoman, number] = [index < 12, index % 12]
     const draw = (target: string) => sharp(Buffer.from(drawPortrait(isWoman, number))).toFile(target)
     return [`portraits/${isWoman ? 'woman' : 'man'}-${number}.png`, draw] as const
+  }),
+  ...logoNames.map((name) => {
+    const draw = (target: string) => sharp(Buffer.from(drawLogo(name))).toFile(target)
+    return [`logos/${name}.png`, draw] as const
   }),
   ...tuneNames.map(
     (name) => [`music/${name}.wav`, (target: string) => writeFile(target, playTune(name))] as const,

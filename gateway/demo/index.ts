@@ -2,6 +2,7 @@ import type { Database } from 'better-sqlite3'
 import type { FileStore } from '../files/FileStore'
 import { digestPassword, hashPassword, isPassword } from '../passwords'
 import { addContacts } from './contacts'
+import { addLogos } from './logos'
 import { addMarkets } from './markets'
 import { addMaterials } from './materials'
 import { addOrganisation } from './organisation'
@@ -22,6 +23,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addViews,
   addTemplates,
   addPortraits,
+  addLogos,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

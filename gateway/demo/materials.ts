@@ -7,6 +7,7 @@ import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import type { FileStore } from '../files/FileStore'
 import { countDesignPages } from '../materials/designs'
 import { departmentsOf, type Group, rootGroupsOf } from '../store/groups'
+import { noteActionTags } from '../store/actionTags'
 import { addMaterialRelation, favourite, viewed } from '../store/materialRelations'
 import { createMaterial, type NewMaterial, nameReaders, saveMaterial } from '../store/materials'
 import { membersOf } from '../store/members'
@@ -18,6 +19,7 @@ import {
   cardPage,
   coverPage,
   lastPage,
+  picturePage,
   storyPage,
   videoPage,
   writeAlbum,
@@ -27,7 +29,8 @@ import {
 } from './pages'
 import { demoUids, mainCompany } from './people'
 
-const { Scope, Status } = MaterialConstants
+const { Attribute, Scope, Status } = MaterialConstants
+const { VIEW_FULL_SCREEN_ANIMATION, VIEW_ORIGIN } = Attribute
 const { COMPANY, SOCIAL } = UserGroupConstants.Type
 const day = 24 * 60 * 60 * 1000
 
@@ -161,24 +164,37 @@ export function addMaterials(db: Database, _password: string, files: FileStore) 
 }
 
 function writeBrochure(brochure: Brochure, videoId: string): string {
-  const { space, title, line, cover, theme, form = 'structs', music, hasVideo, filter, pages } = brochure
+  const {
+    space,
+    title,
+    line,
+    cover,
+    theme,
+    view,
+    form = 'structs',
+    music,
+    hasVideo,
+    filter,
+    pages,
+  } = brochure
   if (form === 'album') return writeAlbum([cover, ...pages.map(([room]) => room)])
   if (form === 'live') return writeLive([cover, ...pages.map(([room]) => room)], videoId)
 
-  const layout = { theme, height: isFullScreen(brochure) ? 747 : 594 }
+  const layout = {
+    theme,
+    height: isFullScreen(brochure) ? 747 : 594,
+    isZooming: view === VIEW_FULL_SCREEN_ANIMATION,
+  }
+  const { name, lines } = contacts[space]
+  const isWhole = view === VIEW_ORIGIN
   const designed = [
-    coverPage(layout, cover, title, line),
-    ...pages.map(([room, heading, words], index) =>
-      (index % 2 ? cardPage : storyPage)(
-        layout,
-        room,
-        heading,
-        words,
-        index === pages.length - 1 ? filter : undefined,
-      ),
-    ),
+    (isWhole ? picturePage : coverPage)(layout, cover, title, line),
+    ...pages.map(([room, heading, words], index) => {
+      const design = isWhole ? picturePage : index % 2 ? cardPage : storyPage
+      return design(layout, room, heading, words, index === pages.length - 1 ? filter : undefined)
+    }),
     ...(hasVideo ? [videoPage(layout, videoId, '看看它是怎样做成的')] : []),
-    lastPage(layout, contacts[space].name, contacts[space].lines),
+    isWhole ? picturePage(layout, cover, name, lines.join('<br>')) : lastPage(layout, cover, name, lines),
   ]
   return form === 'html' ? writePages(designed) : writeStructs(designed, music && tuneAddress(music))
 }
@@ -355,9 +371,12 @@ function addReaders(db: Database, shelf: Shelf, ids: Map<string, number>) {
     cover: roomAddress('woods', 'a4'),
     tag: '木材',
   })
+  const tagsOf = (title: string) =>
+    brochures.find((brochure) => brochure.title === title)?.tag.split(',') ?? []
   const keep = (uid: number, relType: number, titles: string[]) =>
     titles.forEach((title, index) => {
       addMaterialRelation(db, uid, ids.get(title) ?? goneId, relType, Date.now() - (index + 1) * day)
+      noteActionTags(db, uid, tagsOf(title))
     })
   const { owner, customer } = demoUids
   keep(customer, favourite, ['黑胡桃餐厅系列', '秋季尾货清单', '莫干山民宿软装实录', '栖木家居品牌故事'])

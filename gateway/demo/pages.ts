@@ -33,6 +33,8 @@ export interface Layout {
   theme: Theme
   /** 594 of an A4 page, 747 of one that fills a phone. */
   height: number
+  /** The page grows by half while it is shown: words keep to what then is still seen. */
+  isZooming?: boolean
 }
 
 const at = (left: number, top: number, width: number, height: number, more: Style = {}): Style => ({
@@ -66,20 +68,26 @@ const heading = ({ theme }: Layout): Style => ({
 })
 const body = ({ theme }: Layout): Style => ({ color: theme.ink, fontSize: 16, lineHeight: 29, opacity: 0.88 })
 
+/** Where the words of a page stand. */
+const column = ({ isZooming }: Layout) => (isZooming ? { left: 76, width: 268 } : { left: 34, width: 352 })
+
 /** A room that fills the page, with the title on its wall. */
-export function coverPage({ theme, height }: Layout, room: RoomName, title: string, line: string): Page {
-  const top = height * 0.075
+export function coverPage(layout: Layout, room: RoomName, title: string, line: string): Page {
+  const { theme, height, isZooming } = layout
+  const { left, width } = column(layout)
+  const top = height * (isZooming ? 0.21 : height > 594 ? 0.11 : 0.075)
+  const size = isZooming ? 29 : title.length > 9 ? 32 : 38
   return {
     ground: { backgroundImage: roomAddress(room, height > 594 ? 'tall' : 'a4') },
     parts: [
-      bar(34, top, 40, 4, theme.accent),
-      text(at(34, top + 18, 376, 50), title, {
+      bar(left, top, 40, 4, theme.accent),
+      text(at(left, top + 18, width + 24, 50), title, {
         color: theme.ink,
-        fontSize: title.length > 9 ? 32 : 38,
+        fontSize: size,
         lineHeight: 48,
         fontWeight: 'bold',
       }),
-      text(at(34, top + 72, 352, 30), line, {
+      text(at(left, top + 72, width, 30), line, {
         color: theme.ink,
         fontSize: 16,
         lineHeight: 24,
@@ -97,15 +105,16 @@ export function storyPage(
   words: string,
   filter?: string,
 ): Page {
-  const { theme, height } = layout
-  const middle = height * 0.53
+  const { theme, height, isZooming } = layout
+  const { left, width } = column(layout)
+  const middle = height * (isZooming ? 0.44 : 0.61)
   return {
     ground: { backgroundColor: theme.paper },
     parts: [
       photo(at(0, 0, 420, middle), room, filter),
-      bar(34, middle + 34, 28, 4, theme.accent),
-      text(at(34, middle + 48, 352, 40), title, heading(layout)),
-      text(at(34, middle + 96, 352, height - middle - 110), words, body(layout)),
+      bar(left, middle + 34, 28, 4, theme.accent),
+      text(at(left, middle + 48, width, 40), title, heading(layout)),
+      text(at(left, middle + 96, width, height - middle - 110), words, body(layout)),
     ],
   }
 }
@@ -118,43 +127,81 @@ export function cardPage(
   words: string,
   filter?: string,
 ): Page {
-  const { theme, height } = layout
-  const top = height * 0.08
-  const pictureTop = height * 0.42
+  const { theme, height, isZooming } = layout
+  const { left, width } = column(layout)
+  const top = height * (isZooming ? 0.2 : height > 594 ? 0.11 : 0.08)
+  const pictureTop = height * (isZooming ? 0.42 : 0.37)
   return {
-    ground: { backgroundColor: theme.paper },
+    // On a phone that is taller than the page, its lower part goes on.
+    ground: { backgroundColor: theme.accent },
     parts: [
-      bar(0, pictureTop + 60, 420, height - pictureTop - 60, theme.accent),
-      text(at(34, top, 352, 40), title, heading(layout)),
-      text(at(34, top + 50, 352, pictureTop - top - 60), words, body(layout)),
+      bar(0, 0, 420, pictureTop + 60, theme.paper),
+      text(at(left, top, width, 40), title, heading(layout)),
+      text(at(left, top + 50, width, pictureTop - top - 60), words, body(layout)),
       photo(at(34, pictureTop, 352, height - pictureTop - 46, { borderRadius: 12 }), room, filter),
     ],
   }
 }
 
-/** A video with a line below it. */
-export function videoPage(layout: Layout, videoId: string, title: string): Page {
-  const { theme, height } = layout
+/** A whole picture, with the words on the wall of its room. It fits any width and height. */
+export function picturePage(
+  { theme }: Layout,
+  room: RoomName,
+  title: string,
+  words: string,
+  filter?: string,
+): Page {
+  const onWall = (offset: number, height: number) => at(46, 0, 290, height, { top: '50%', marginTop: offset })
   return {
-    ground: { backgroundColor: theme.ink },
+    ground: { backgroundColor: theme.paper },
+    parts: [
+      {
+        type: 'image',
+        style: {
+          ...fillsPage,
+          backgroundSize: 'contain',
+          backgroundRepeat: 'no-repeat',
+          backgroundPosition: 'center',
+        },
+        src: roomAddress(room, 'a4'),
+        filter,
+      },
+      { type: 'empty', style: { ...onWall(-226, 4), width: 28, backgroundColor: theme.accent } },
+      text(onWall(-212, 40), title, heading({ theme, height: 0 })),
+      text(onWall(-168, 90), words, body({ theme, height: 0 })),
+    ],
+  }
+}
+
+/** A video with a line above what it shows. */
+export function videoPage(layout: Layout, videoId: string, title: string): Page {
+  const { height } = layout
+  return {
+    ground: { backgroundColor: layout.theme.ink },
     parts: [
       { type: 'video', style: at(0, 0, 420, height), src: `video:${videoId}` },
-      text(at(34, height - 92, 352, 40), title, { ...heading(layout), color: '#ffffff' }),
+      text(at(34, height * 0.12, 352, 40), title, heading(layout)),
     ],
   }
 }
 
 /** How to reach whoever made the design. */
-export function lastPage(layout: Layout, name: string, lines: string[]): Page {
-  const { theme, height } = layout
+export function lastPage(layout: Layout, room: RoomName, name: string, lines: string[]): Page {
+  const { theme, height, isZooming } = layout
   const light = { color: '#ffffff', textAlign: 'center' }
-  const top = height * 0.34
+  const top = height * (isZooming ? 0.48 : 0.6)
+  const picture = at(34, height * 0.12, 352, top - height * 0.12 - 34, { borderRadius: 12 })
   return {
     ground: { backgroundColor: theme.accent },
     parts: [
+      photo(picture, room),
       text(at(34, top, 352, 44), name, { ...light, fontSize: 28, lineHeight: 40, fontWeight: 'bold' }),
-      bar(190, top + 58, 40, 3, '#ffffff'),
-      text(at(34, top + 80, 352, 120), lines.join('<br>'), { ...light, fontSize: 16, lineHeight: 32 }),
+      bar(190, top + 56, 40, 3, '#ffffff'),
+      text(at(34, top + 76, 352, 90), lines.join('<br>'), {
+        ...light,
+        fontSize: isZooming ? 14 : 16,
+        lineHeight: 30,
+      }),
     ],
   }
 }

@@ -34,7 +34,6 @@ export function addPeople(db: Database, password: string) {
       wxid: 'qimu_chen',
       sign: '好木头，住得久',
       about: '做了二十年实木家具，从选材到安装都亲自把关。',
-      tags: ['家居', '建材'],
     },
   })
   createAccount(db, {

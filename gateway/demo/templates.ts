@@ -68,7 +68,7 @@ export function addTemplates(db: Database) {
       { tag: '封面', page: coverPage(layout, cover, '样册标题', '一句话介绍') },
       { tag: '图文', page: storyPage(layout, story, '小标题', '点这里，写下您想介绍的内容。') },
       { tag: '图文', page: cardPage(layout, card, '小标题', '点这里，写下您想介绍的内容。') },
-      { tag: '封底', page: lastPage(layout, '公司名称', ['联系电话', '公司地址']) },
+      { tag: '封底', page: lastPage(layout, cover, '公司名称', ['联系电话', '公司地址']) },
     ]
     pages.forEach(({ tag, page }, number) => {
       addTemplate(db, {

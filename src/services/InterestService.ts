@@ -12,11 +12,16 @@ const CANDIDATES = 10
 
 /** What the reader likes to look at, and what he may like to see next. */
 export class InterestService extends BaseService {
-  /** Notes that he has opened a material with these tags, which stand joined by commas. */
+  /** Those that say something about a material. They stand joined by commas. */
+  tagsOf(tag = ''): string[] {
+    return tag.split(',').filter((name) => name && name !== HOME_PAGE)
+  }
+
+  /** Notes that he has opened a material with these tags. */
   countViewedTags(tag?: string): void {
     if (!tag) return
     const now = Date.now()
-    const names = new Set(tag.split(',').filter((name) => name && name !== HOME_PAGE))
+    const names = new Set(this.tagsOf(tag))
     const known = this.context.getViewTags().map((entry) => {
       if (!names.delete(entry.tag)) return entry
       return { ...entry, weight: (entry.weight ?? 0) + 1, edate: now }

@@ -51,7 +51,7 @@ export interface PhotoPick {
   remote: string
 }
 
-interface SharedMaterial {
+export interface SharedMaterial {
   id: number
   relId?: number
   index?: number

@@ -94,7 +94,7 @@ export class MaterialMusic {
     this.canvas = canvas
     this.player.oncanplay = () => {
       canvas.width = this.getWidthByTime()
-      drawBars(canvas)
+      createRects(canvas)
       this.addMusicProcessListener(canvas)
     }
   }
@@ -109,7 +109,7 @@ export class MaterialMusic {
   }
 }
 
-function drawBars(canvas: HTMLCanvasElement): void {
+function createRects(canvas: HTMLCanvasElement): void {
   const context = canvas.getContext('2d')!
   context.fillStyle = BAR_COLOR
   for (let x = 0; x < canvas.width; x += BAR_STEP) {

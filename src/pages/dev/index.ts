@@ -4,6 +4,7 @@ import type { PageRow } from '@/phone/pages/pageStack'
 export const trialPages: PageRow[] = [
   { path: '/pages/dev/kit', component: () => import('./kit/KitPage.vue') },
   { path: '/pages/dev/kit/second', component: () => import('./kit/SecondPage.vue') },
+  { path: '/pages/dev/material-cards', component: () => import('./material/CardsPage.vue') },
   { path: '/pages/dev/material-pages', component: () => import('./material/PagesPage.vue') },
   { path: '/pages/dev/viewer', component: () => import('./material/ViewerPage.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },

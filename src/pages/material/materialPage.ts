@@ -1,5 +1,6 @@
 import { defineComponent } from 'vue'
 import type { Material } from '@/framework/records'
+import type { SharedMaterial } from '@/utils/Native'
 
 const FIRST_LOOK = 2_000
 const LOOK = 10_000
@@ -23,9 +24,9 @@ export default defineComponent({
   data: () => ({
     /** The full presentation: little but the material itself. */
     full: false,
-    hideTimer: 0,
+    timer: 0,
     /** 0 while no visit is counted. */
-    visitStart: 0,
+    currentTimestamp: 0,
   }),
   watch: {
     full() {
@@ -37,33 +38,36 @@ export default defineComponent({
   },
   methods: {
     beginVisit() {
-      this.visitStart = Date.now()
+      this.currentTimestamp = Date.now()
       this.timeToHide(FIRST_LOOK)
     },
     /** The person is back from a page that he opened here: the time there does not count. */
     resumeVisit() {
-      this.visitStart = Date.now()
+      this.currentTimestamp = Date.now()
       this.timeToHide(LOOK)
     },
     endVisit(material: Partial<Material>) {
       this.clearTimer()
-      if (!material.id || !this.visitStart) return
-      const { frontendTrace, service, visitStart } = this
-      service.material.sendPv(frontendTrace.getInstance(), material, Date.now() - visitStart)
-      this.visitStart = 0
+      if (!material.id || !this.currentTimestamp) return
+      const { frontendTrace, service, currentTimestamp } = this
+      service.material.sendPv(frontendTrace.getInstance(), material, Date.now() - currentTimestamp)
+      this.currentTimestamp = 0
     },
 
     timeToHide(ms: number) {
       this.clearTimer()
-      if (!this.full) this.hideTimer = window.setTimeout(() => (this.full = true), ms)
+      if (!this.full) this.timer = window.setTimeout(() => (this.full = true), ms)
     },
     clearTimer() {
-      clearTimeout(this.hideTimer)
+      clearTimeout(this.timer)
     },
 
     /** Results reach every living page, those behind and the one that is just closing too. */
     isInFront(): boolean {
       return this.util.helper.getCurrentRoute() === this.$currentRoute
+    },
+    toShare({ material }: { material: SharedMaterial }) {
+      void this.util.native.shareMaterial(material)
     },
     back() {
       this.callEvent('closeLive')

@@ -41,24 +41,3 @@ export interface CardPage {
   /** Address of the video, where it differs from `content`. */
   url?: string
 }
-
-/**
- * The properties of `PageCard.vue`. The card is as wide as its parent. In the modes "VIEW_A4" and none it has
- * a height of its own; in all others it fills its parent, which therefore needs one.
- */
-export interface PageCardProps {
-  /** "none" is the loading card, "ol" a designed page, "video" and "image" a single file. Others show nothing. */
-  type?: string
-  page?: CardPage
-  display?: DisplayMode
-  /** The material's file type; "image" lets the ground behind the page show. */
-  fileType?: string
-}
-
-/**
- * The event of `PageCard.vue`: the page's elements stand in the document. Their videos never start by
- * themselves, and "video:<id>" addresses stay as they are: both are the viewer's.
- */
-export interface PageCardEvents {
-  drawn: []
-}

@@ -1,0 +1,133 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { type App, customer, owner, startApp } from './app'
+import { drag } from './touch'
+
+let app: App
+beforeAll(async () => {
+  app = await startApp()
+})
+afterAll(() => app.close())
+
+async function openHome(person = owner): Promise<Page> {
+  const { page, signIn } = await app.openPhone('', { viewport: { width: 375, height: 667 } })
+  await signIn(person)
+  await cards(page).first().waitFor()
+  return page
+}
+
+const cards = (page: Page) => page.locator('.home-page .material-card')
+const card = (page: Page, name: string) => cards(page).filter({ hasText: name }).first()
+const listTab = (page: Page, name: string) => page.getByRole('tab', { name })
+const groupBar = (page: Page) => page.getByRole('button', { name: '切换身份' })
+const drawer = (page: Page) => page.locator('.manage-slider__panel')
+
+async function chooseGroup(page: Page, name: string): Promise<void> {
+  await groupBar(page).click()
+  await page.getByRole('radio', { name }).click()
+  await drawer(page).waitFor({ state: 'detached' })
+}
+
+/** Nothing lies over the home page any more. */
+async function expectHome(page: Page): Promise<void> {
+  await page.locator('.card-zoom').waitFor({ state: 'detached' })
+  await groupBar(page).click({ trial: true })
+}
+
+describe('the group', () => {
+  it('decides what is listed, and whether the history is offered', async () => {
+    const page = await openHome()
+    await card(page, '黑胡桃餐厅系列').waitFor()
+    await chooseGroup(page, '海川木业')
+    expect(await groupBar(page).innerText()).toBe('海川木业')
+    await card(page, '北美黑胡桃板材目录').waitFor()
+    expect(await card(page, '黑胡桃餐厅系列').count()).toBe(0)
+    expect(await listTab(page, '浏览').count()).toBe(0)
+
+    await chooseGroup(page, '栖木家居')
+    await card(page, '黑胡桃餐厅系列').waitFor()
+    expect(await listTab(page, '浏览').count()).toBe(1)
+  })
+
+  it('is chosen in a drawer that closes when it is dragged away by more than 40 pixels', async () => {
+    const page = await openHome()
+    await groupBar(page).click()
+    await drawer(page).waitFor()
+    await page.waitForTimeout(400)
+    await drag(page, { x: 150, y: 400 }, { x: 110, y: 400 })
+    await page.waitForTimeout(400)
+    expect(await drawer(page).boundingBox()).toMatchObject({ x: 0 })
+    await drag(page, { x: 150, y: 400 }, { x: 109, y: 400 })
+    await drawer(page).waitFor({ state: 'detached' })
+  })
+})
+
+describe('a card', () => {
+  it('becomes the screen, and is back in its place after the back arrow and the back key', async () => {
+    const page = await openHome()
+    const leaveBy = [() => page.getByRole('button', { name: '返回' }).click(), () => page.goBack()]
+    for (const leave of leaveBy) {
+      await card(page, '黑胡桃餐厅系列').click()
+      await page.waitForURL('**/#/pages/material/detail')
+      await leave()
+      await expectHome(page)
+    }
+  })
+
+  it('is back in its place when there is nothing to open', async () => {
+    const page = await openHome(customer)
+    const message = '网络开小差了'
+    await page.route(/get_by_id/, (route) =>
+      route.fulfill({ json: { success: false, errorMessage: message } }),
+    )
+    await card(page, '一张餐桌的诞生').click()
+    await page.getByText(message).waitFor()
+    await expectHome(page)
+  })
+
+  it('with a tapped heart stands among the favourites; one whose material is gone leaves them for good', async () => {
+    const page = await openHome(customer)
+    const name = '安静的卧室'
+    await card(page, name).getByRole('button', { name: '收藏' }).click()
+    await card(page, name).locator('.icon-love-red').waitFor()
+    await listTab(page, '收藏').click()
+    await card(page, name).waitFor()
+
+    const gone = card(page, '秋季尾货清单')
+    await gone.click()
+    await gone.waitFor({ state: 'detached' })
+    await page.reload()
+    await listTab(page, '收藏').click()
+    await card(page, name).waitFor()
+    expect(await gone.count()).toBe(0)
+  })
+})
+
+it('keeps the list of the tab that is in front when another one answers late', async () => {
+  const page = await openHome()
+  let answer = () => {}
+  const waiting = new Promise<void>((resolve) => (answer = resolve))
+  const isAsked = page.waitForRequest(/get_owner_list/)
+  await page.route(/get_owner_list/, async (route) => {
+    await waiting
+    await route.continue()
+  })
+  await page.getByRole('button', { name: '云媒体' }).click()
+  await isAsked
+  await listTab(page, '收藏').click()
+  await card(page, '周雨桐设计作品集').waitFor()
+  const late = page.waitForResponse(/get_owner_list/)
+  answer()
+  await (await late).finished()
+  await page.waitForTimeout(100)
+  expect(await card(page, '周雨桐设计作品集').count()).toBe(1)
+  expect(await card(page, '黑胡桃餐厅系列').count()).toBe(0)
+})
+
+it('says that a kind of material can not be made yet, before anything is picked for it', async () => {
+  const page = await openHome()
+  await page.getByRole('button', { name: '新建' }).click()
+  await page.getByRole('button', { name: '图片画册' }).click()
+  await page.getByText('该功能暂未开放').waitFor()
+  expect(await page.getByRole('button', { name: '相册' }).count()).toBe(0)
+})
