@@ -76,6 +76,11 @@ export default tseslint.config(
       'vue/order-in-components': 'error',
     },
   },
+  {
+    // Small components that a measurement or a test needs for itself.
+    files: ['**/*.ts'],
+    rules: { 'vue/one-component-per-file': 'off', 'vue/require-default-prop': 'off' },
+  },
   ...folderRules,
   {
     files: ['gateway/**/*.ts'],

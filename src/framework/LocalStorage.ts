@@ -1,5 +1,5 @@
 import type { KeyValueStore } from '@/phone/keyValueStore'
-import { expireAfter, type Expiring, hasExpired, readExpiring } from './expiring'
+import { expireAfter, getUnexpired } from './expiring'
 import type { KeyValues } from './registries'
 import { readStoredText } from './storedText'
 
@@ -67,19 +67,7 @@ export class LocalStorage implements KeyValues {
   }
 
   getex<T = unknown>(key: string): T | null {
-    let entry: Expiring | null
-    try {
-      entry = readExpiring(this.get(key) || null)
-    } catch (error) {
-      console.warn('getex出错了', key, error)
-      return null
-    }
-    if (!entry) return null
-    if (hasExpired(entry)) {
-      this.remove(key)
-      return null
-    }
-    return entry.value as T
+    return getUnexpired(this, key, (error) => console.warn('getex出错了', key, error))
   }
 
   getNewId(): number {

@@ -1,5 +1,5 @@
 import { sharedStore } from '@/phone/keyValueStore'
-import { type Expiring, expireAfter, hasExpired, readExpiring } from './expiring'
+import { expireAfter, getUnexpired } from './expiring'
 import type { User, UserGroup } from './records'
 import { registries } from './registries'
 import { readStoredText } from './storedText'
@@ -58,19 +58,7 @@ export class SessionContext {
   }
 
   getex<T = unknown>(key: string): T | null {
-    let entry: Expiring | null
-    try {
-      entry = readExpiring(this.get(key) || null)
-    } catch (error) {
-      this.onUnreadable(key, error)
-      return null
-    }
-    if (!entry) return null
-    if (hasExpired(entry)) {
-      this.remove(key)
-      return null
-    }
-    return entry.value as T
+    return getUnexpired(this, key, (error) => this.onUnreadable(key, error))
   }
 
   protected onUnreadable(_key: string, _error: unknown): void {}

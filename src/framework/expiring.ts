@@ -8,12 +8,30 @@ export function expireAfter(value: unknown, ms: number): Expiring {
   return { value, expired: Date.now() + ms }
 }
 
-/** Reads what a store holds under a key. Stores of other programs may hand the record over as its JSON text. */
-export function readExpiring(stored: unknown): Expiring | null {
-  const record = typeof stored === 'string' ? (JSON.parse(stored) as unknown) : stored
-  return record && typeof record === 'object' ? (record as Expiring) : null
+interface ExpiringStore {
+  get(key: string): unknown
+  remove(key: string): unknown
 }
 
-export function hasExpired({ expired }: Expiring): boolean {
-  return expired < Date.now()
+/**
+ * The value under the key, null once it is void; then the entry goes. Other programs may have stored
+ * the record as its JSON text.
+ */
+export function getUnexpired<T>(
+  store: ExpiringStore,
+  key: string,
+  onUnreadable: (error: unknown) => void,
+): T | null {
+  let record = store.get(key)
+  try {
+    if (typeof record === 'string' && record) record = JSON.parse(record) as unknown
+  } catch (error) {
+    onUnreadable(error)
+    return null
+  }
+  if (!record || typeof record !== 'object') return null
+  const { value, expired } = record as Expiring
+  if (expired >= Date.now()) return value as T
+  store.remove(key)
+  return null
 }

@@ -55,6 +55,7 @@ export async function openPage(
     await pageStack.open(path, encodeParams(params), animation)
   } catch (error) {
     console.error('navigateTo err', error)
+    if (pageStack.isListed(path)) showToast('页面加载失败，请检查网络是否连接')
     throw error
   }
 }

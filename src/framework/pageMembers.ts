@@ -89,7 +89,10 @@ export const pageMethods = {
     requirePage(path)
     let params: PageParams = { material, type }
     if (path === LIVE || path === VIDEO) {
+      const { moves } = pageStack
       const fresh = await registries.service.material.getById(material.id!)
+      // The person has gone elsewhere in the meantime.
+      if (moves !== pageStack.moves) return ''
       params = { material: path === LIVE && material.preview ? { ...fresh, preview: true } : fresh }
     } else if (path === DOCUMENT) {
       registries.service.material.removeLocalMaterial()
