@@ -44,14 +44,25 @@ const viewsOf = async (id: number) => (await app.gateway.call(`${STATS}.get_stat
 it('shows a document page by page, tells which pages were read, and opens the file itself', async () => {
   const id = await idOf('餐桌系列产品单页.pdf')
   const before = await viewsOf(id)
+  // The reader may be quicker than the first page.
+  let showPages = () => {}
+  const held = new Promise<void>((resolve) => (showPages = resolve))
+  await page.route('**/oss/view/**/1.png*', async (route) => {
+    await held
+    await route.continue()
+  })
   await open('file-detail', id)
   await page.getByText('1/3').waitFor()
   const slider = (await page.locator('.vy-slider').boundingBox())!
   const y = slider.y + slider.height / 2
   await drag(page, { x: slider.x + 1, y }, { x: slider.x + slider.width, y })
   await page.getByText('3/3').waitFor()
-  const top = async () => (await page.getByAltText('第3页').boundingBox())!.y
-  await expect.poll(top).toBeLessThan(667 / 2)
+  showPages()
+  const topOf = async (name: string) => (await page.getByAltText(name).boundingBox())!.y
+  await expect.poll(() => topOf('第3页')).toBeLessThan(667 / 2)
+  await drag(page, { x: slider.x + slider.width, y }, { x: slider.x, y })
+  await page.getByText('1/3').waitFor()
+  await expect.poll(() => topOf('第1页')).toBeGreaterThan(0)
 
   // Slow enough to see that the file is on its way.
   await page.route('**/oss/material/**', async (route) => {

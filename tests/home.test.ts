@@ -85,6 +85,27 @@ describe('a card', () => {
     await expectHome(page)
   })
 
+  it('goes back to its place when the back key is pressed before its page has come', async () => {
+    const page = await openHome(customer)
+    let answer = () => {}
+    const waiting = new Promise<void>((resolve) => (answer = resolve))
+    const isAsked = page.waitForRequest(/get_by_id/)
+    await page.route(/get_by_id/, async (route) => {
+      await waiting
+      await route.continue()
+    })
+    await card(page, '一张餐桌的诞生').click()
+    await isAsked
+    await page.goBack()
+    await expectHome(page)
+    const late = page.waitForResponse(/get_by_id/)
+    answer()
+    await (await late).finished()
+    await page.waitForTimeout(300)
+    await expectHome(page)
+    expect(new URL(page.url()).hash).toBe('#/pages/footer/FooterTab')
+  })
+
   it('with a tapped heart stands among the favourites; one whose material is gone leaves them for good', async () => {
     const page = await openHome(customer)
     const name = '安静的卧室'

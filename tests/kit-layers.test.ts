@@ -101,9 +101,5 @@ it('a layer goes under the page that is opened on top of it', async () => {
   await page.evaluate(() => (location.hash = '#/pages/Version'))
   const title = page.getByRole('heading', { name: '版本信息' })
   await title.waitFor()
-  const isInFront = await title.evaluate((heading) => {
-    const { x, y, width, height } = heading.getBoundingClientRect()
-    return heading.contains(document.elementFromPoint(x + width / 2, y + height / 2))
-  })
-  expect(isInFront).toBe(true)
+  await title.click({ trial: true })
 })

@@ -27,8 +27,9 @@ const card = (page: Page, name: string) => page.locator('.home-page__cards .mate
 async function findCard(page: Page, name: string) {
   const found = card(page, name).first()
   await page.locator('.home-page__cards').waitFor()
+  await page.mouse.move(180, 400)
   for (let tries = 0; tries < 40 && !(await found.isVisible()); tries++) {
-    await page.locator('.home-page__list .vy-scroll__area').evaluate((area) => area.scrollBy(0, 600))
+    await page.mouse.wheel(0, 600)
     await page.waitForTimeout(100)
   }
   return found

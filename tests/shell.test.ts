@@ -86,9 +86,17 @@ describe('signing in', () => {
     const shared = await page.evaluate(() =>
       Object.keys(localStorage).filter((key) => key.startsWith('shared:')),
     )
-    // The reporter's id belongs to the phone, not to the person.
-    const ofPhone = 'shared:PEMTRACE_STORAGE_MINIPROGRAM_WX_UID_KEY'
-    expect(shared.filter((key) => key !== ofPhone)).toEqual(['shared:application.setting'])
+    expect(shared).toEqual(['shared:application.setting'])
+  })
+
+  it('is done from the start when a reload interrupted it', async () => {
+    const { page, signIn } = await app.openPhone()
+    await page.route(/get_by_uid/, () => {})
+    const isAsked = page.waitForRequest(/get_by_uid/)
+    void signIn().catch(() => {})
+    await isAsked
+    await page.reload()
+    await page.getByRole('button', { name: '登录' }).waitFor()
   })
 
   it('opens again, once, when the session has ended', async () => {
@@ -157,6 +165,20 @@ describe('pages', () => {
     expect(new URL(page.url()).hash).toBe('#/pages/mine/MeSetting')
     await page.goBack()
     await tab(page, '我的').waitFor()
+  })
+
+  it('take only the first tap of a double one', async () => {
+    const { page, signIn } = await app.openPhone()
+    await signIn()
+    await tab(page, '我的').click()
+    await page.getByText('设置', { exact: true }).click()
+    const { x, y } = (await page.getByRole('button', { name: '返回' }).boundingBox())!
+    await page.waitForTimeout(400)
+    await page.touchscreen.tap(x + 15, y + 15)
+    await page.waitForTimeout(100)
+    await page.touchscreen.tap(x + 15, y + 15)
+    await page.waitForTimeout(400)
+    await page.getByRole('button', { name: '切换身份' }).click({ trial: true })
   })
 
   it('open above the entry page when their address is typed', async () => {

@@ -13,14 +13,15 @@ export interface DocumentPage {
 
 const fonts = '"Noto Sans CJK SC", "Source Han Sans SC", "PingFang SC", "Microsoft YaHei", sans-serif'
 
-/** A PDF of A4 pages: a picture, what there is to say, and a small table. */
-export function printDocument(name: string, pages: DocumentPage[], isLandscape = false): Buffer {
+/** A PDF, to be read on a phone: a picture, what there is to say, and a small table. Slides lie on their side. */
+export function printDocument(name: string, pages: DocumentPage[], isSlides = false): Buffer {
   const document = new canvas.PDFDocument({ title: name })
-  const [width, height] = isLandscape ? [842, 595] : [595, 842]
-  const picture = isLandscape ? [width * 0.52, height] : [width, 420]
-  const left = isLandscape ? picture[0] + 44 : 52
-  const right = width - 52
-  const top = isLandscape ? 120 : picture[1] + 66
+  const [width, height] = isSlides ? [960, 540] : [595, 842]
+  const picture = isSlides ? [width * 0.46, height] : [width, 380]
+  const size = isSlides ? 26 : 20
+  const left = isSlides ? picture[0] + 40 : 46
+  const right = width - 40
+  const top = isSlides ? 124 : picture[1] + 76
 
   pages.forEach(({ room, title, words, facts }, index) => {
     const context = document.beginPage(width, height)
@@ -34,20 +35,20 @@ export function printDocument(name: string, pages: DocumentPage[], isLandscape =
     context.drawImage(image, 0, 0, picture[0], picture[1])
 
     context.fillStyle = '#b5673f'
-    context.fillRect(left, top - 34, 32, 4)
-    write(title, left, top, 24, '#4a3b30', 'bold')
-    context.font = `13px ${fonts}`
+    context.fillRect(left, top - 50, 40, 5)
+    write(title, left, top, 36, '#4a3b30', 'bold')
+    context.font = `${size}px ${fonts}`
     const lines = breakLines(words, (line) => context.measureText(line).width <= right - left)
-    lines.forEach((line, row) => write(line, left, top + 34 + row * 23, 13, '#5f5247'))
+    lines.forEach((line, row) => write(line, left, top + size * (2.4 + row * 1.7), size, '#5f5247'))
 
     facts.forEach(([fact, value], row) => {
-      const y = top + 62 + lines.length * 23 + row * 30
+      const y = top + size * (3.2 + lines.length * 1.7 + row * 2.1)
       context.fillStyle = '#e6dccb'
-      context.fillRect(left, y + 9, right - left, 0.7)
-      write(fact, left, y, 12, '#94867a')
-      write(value, left + 96, y, 12, '#4a3b30')
+      context.fillRect(left, y + size * 0.65, right - left, 1)
+      write(fact, left, y, size * 0.9, '#94867a')
+      write(value, left + size * 5.5, y, size * 0.9, '#4a3b30')
     })
-    write(`${name}　${index + 1} / ${pages.length}`, left, height - 32, 9, '#a99c8f')
+    write(`${name}　${index + 1} / ${pages.length}`, left, height - 24, 12, '#a99c8f')
     document.endPage()
   })
   return document.close()

@@ -303,9 +303,9 @@ function addDocuments(shelf: Shelf) {
     pages: DocumentPage[],
     tag: string,
     more: Information = {},
-    isLandscape = false,
+    isSlides = false,
   ) => {
-    const content = printDocument(name, pages, isLandscape)
+    const content = printDocument(name, pages, isSlides)
     const etag = createHash('md5').update(content).digest('hex')
     shelf.add(space, `${name}.pdf`, content, {
       tag,

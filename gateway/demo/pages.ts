@@ -157,12 +157,14 @@ export function picturePage(
     parts: [
       {
         type: 'image',
-        style: {
-          ...fillsPage,
+        // As high as the picture at any width, so that a filter changes nothing beside it.
+        style: at(0, 0, 0, 0, {
+          top: '50%',
+          width: '100%',
+          marginTop: '-70.7%',
+          paddingTop: '141.4%',
           backgroundSize: 'contain',
-          backgroundRepeat: 'no-repeat',
-          backgroundPosition: 'center',
-        },
+        }),
         src: roomAddress(room, 'a4'),
         filter,
       },

@@ -17,7 +17,7 @@ import { hideLoading, nativeToast, showLoading, showToast } from '@/phone/feedba
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { pushEvents } from '@/phone/push'
-import { connectAccounts, signInScreen } from '@/phone/shell'
+import { connectAccounts, getSession, signInScreen } from '@/phone/shell'
 import { choosePlatform, watchSystemInfo } from '@/phone/systemInfo'
 import service from '@/services'
 import { WXLogger } from '@/trace/WXLogger'
@@ -47,6 +47,8 @@ installRegistries(app, { service, util, const: constants, config, context, stora
 
 console.log('加载session...')
 util.native.loadSession()
+// A reload in the midst of signing in leaves a token whose person is not known yet.
+if (!getSession()) context.session('')
 console.log('session完成加载')
 
 const frontendTrace = new WXLogger({

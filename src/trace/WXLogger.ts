@@ -1,5 +1,5 @@
 import { type HttpFailure, sendRequest } from '@/phone/http'
-import { sharedStore } from '@/phone/keyValueStore'
+import { mainStore } from '@/phone/keyValueStore'
 import { pageStack } from '@/phone/pages/pageStack'
 import { readNetworkType, readSystemInfo } from '@/phone/systemInfo'
 import type { Fields, TraceConfig } from './Base'
@@ -49,10 +49,10 @@ export class WXLogger extends Reporter {
 
   /** The reporter's own id of this phone, for as long as nobody is signed in. */
   autoSetUid(): void {
-    const uid = sharedStore.getItem(OWN_ID) || uniqueId()
+    const uid = mainStore.getItem(OWN_ID) || uniqueId()
     this.setCommonInfo({ uid })
     try {
-      sharedStore.setItem(OWN_ID, uid)
+      mainStore.setItem(OWN_ID, uid)
     } catch (error) {
       console.warn('[pemtrace] error in autoSetUid', (error as Error).name)
     }

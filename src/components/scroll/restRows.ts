@@ -96,9 +96,19 @@ function placeOf({ rows, isResting }: Block): { start: number; end: number; canR
   const first = rows[0].getBoundingClientRect()
   if (isResting) return { start: first.top, end: first.bottom, canRest: false }
   const last = rows.at(-1)!.getBoundingClientRect()
-  const isOneColumn = last.top - first.top > first.height * (rows.length - 1) * 0.5
-  const canRest = rows.length === BLOCK && isOneColumn && last.bottom - first.top < BLOCK * TALL
+  const canRest = rows.length === BLOCK && last.bottom - first.top < BLOCK * TALL && isOneColumn(rows)
   return { start: first.top, end: last.bottom, canRest }
+}
+
+/** Each row begins below the middle of the one before it. */
+function isOneColumn(rows: HTMLElement[]): boolean {
+  let middle = -Infinity
+  return rows.every((row) => {
+    const { top, height } = row.getBoundingClientRect()
+    const isBelow = top >= middle
+    middle = top + height / 2
+    return isBelow
+  })
 }
 
 function rest(block: Block, height: number): void {

@@ -29,8 +29,8 @@ export interface Page extends HistoryPage {
   hasFailed: boolean
   /** It has come in to the full, so that pages below need not be drawn. */
   isSettled: boolean
-  /** Runs when the phone's back key leaves the page. */
-  onBackKey?: () => void
+  /** Runs when the phone's back key leaves the page. The entry page, which stays, may take the key and answer true. */
+  onBackKey?: () => unknown
 }
 
 /** The page that a component belongs to. */
@@ -41,6 +41,8 @@ const EXIT_DELAY = 2000
 class PageStack {
   private rows: readonly PageRow[] = []
   private nextId = 1
+  /** Grows whenever a page comes or goes, and when the person presses the back key. */
+  moves = 0
   private readonly list = shallowRef<readonly Page[]>([])
   /** False while the app lies in the background. */
   private readonly awake = ref(true)
@@ -106,6 +108,7 @@ class PageStack {
   }
 
   private change(pages: readonly Page[]): void {
+    this.moves++
     this.list.value = pages
     this.mirror.follow()
   }
@@ -154,8 +157,10 @@ class PageStack {
     if (this.pages.length === 0) return
     // Something in front of the page took the key.
     if (tellPrograms('back')) return this.mirror.follow()
-    this.top?.onBackKey?.()
+    this.moves++
+    const isTaken = this.top?.onBackKey?.() === true
     if (this.pages.length > 1) return this.back(steps)
+    if (isTaken) return this.mirror.follow()
     // The browser now stands before the entry page: one more press and it leaves the app by itself.
     nativeToast.show('再按一次退出应用')
     setTimeout(() => this.mirror.follow(), EXIT_DELAY)
