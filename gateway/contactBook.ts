@@ -1,4 +1,3 @@
-import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { UserRelationConstants } from '@/constants/UserRelationConstants'
 import type { Call } from './calls'
 import { Failure, noRight } from './failure'
@@ -10,12 +9,10 @@ import { createAccount, findAccountByMobile } from './store/accounts'
 import type { ContactChanges, ContactSearch } from './store/cards'
 import { joinTags } from './store/contactTags'
 import { groupContactsOf } from './store/groupContacts'
-import { type Group, groupInPlay, individualGroupOf } from './store/groups'
+import { type Group, groupInPlay, individualGroupOf, isIndividualGroup } from './store/groups'
 import { relationsOf } from './store/relations'
 
 export const contactBit = UserRelationConstants.Attribute.CONTACT.numberValue()
-
-const isIndividual = ({ type }: Group) => type === UserGroupConstants.Type.INDIVIDUAL.value()
 
 /**
  * Where the user's contact groups lie. Calls name the owner of a company; the user himself stands for
@@ -31,7 +28,7 @@ export function contactRoot(call: Call, ownerName: string): Group {
 
 /** Personal contacts in the individual group, the common ones of a company or social group. */
 export function contactsIn(call: Call, root: Group, search: ContactSearch = {}) {
-  return isIndividual(root)
+  return isIndividualGroup(root)
     ? relationsOf(call.db, call.uid, { attribute: contactBit, ...search })
     : groupContactsOf(call.db, root.id, search)
 }
@@ -39,7 +36,7 @@ export function contactsIn(call: Call, root: Group, search: ContactSearch = {}) 
 /** A company or social group with contacts in common. */
 export function sharingGroup(call: Call): Group {
   const group = requireMember(call, namedRootGroup(call, 'owner_gid'))
-  if (isIndividual(group)) throw call.params.broken('owner_gid')
+  if (isIndividualGroup(group)) throw call.params.broken('owner_gid')
   return group
 }
 

@@ -52,6 +52,7 @@ export class Params {
   }
 
   /** Ids come as a JSON list, a single id, a comma list or a repeated parameter. */
+  ids(name: string, fallback: undefined): number[] | undefined
   ids(name: string, fallback?: number[]): number[]
   ids(name: string, ...fallback: unknown[]) {
     const list = this.list(name)

@@ -38,6 +38,11 @@ export function sendEvent(db: Database, uid: number, event: DeviceEvent) {
   for (const stream of connected) write(stream, event)
 }
 
+/** For a user whose sessions have ended. Devices that are still signed in connect again. */
+export function endStreams(db: Database, uid: number) {
+  for (const stream of streamsOf(db, uid)) stream.destroy()
+}
+
 const write = (stream: PassThrough, event: unknown) => stream.write(`data: ${JSON.stringify(event)}\n\n`)
 
 /** One stream for each device that is signed in, and the way to send somebody a chat message. */

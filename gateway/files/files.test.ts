@@ -53,8 +53,8 @@ async function uploadCover(
   return response.json()
 }
 
-const picture = (width: number, height: number) =>
-  sharp({ create: { width, height, channels: 3, background: '#a33' } })
+const picture = (width: number, height: number, background = '#a33') =>
+  sharp({ create: { width, height, channels: 3, background } })
 
 describe('a file under a policy', () => {
   it('is stored, given out as it came, and recorded with what belongs to it', async () => {
@@ -207,7 +207,7 @@ describe('a picture', () => {
   /** 400 × 200 as it is seen: stored on its side, the left half red. */
   beforeAll(async () => {
     const red = await picture(200, 200).png().toBuffer()
-    const upright = await sharp({ create: { width: 400, height: 200, channels: 3, background: '#33a' } })
+    const upright = await picture(400, 200, '#33a')
       .composite([{ input: red, left: 0, top: 0 }])
       .png()
       .toBuffer()
@@ -247,11 +247,7 @@ describe('a picture', () => {
 
   it('keeps moving when it is made smaller', async () => {
     const frames = await Promise.all(
-      ['#f00', '#0f0'].map((background) =>
-        sharp({ create: { width: 60, height: 40, channels: 3, background } })
-          .png()
-          .toBuffer(),
-      ),
+      ['#f00', '#0f0'].map((background) => picture(60, 40, background).png().toBuffer()),
     )
     const moving = await sharp(frames, { join: { animated: true } })
       .gif()

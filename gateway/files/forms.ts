@@ -41,7 +41,7 @@ export async function dropFiles(form: Form, store: FileStore) {
   for (const { path } of Object.values(form.files)) await store.drop(path)
 }
 
-export function checkLength(request: FastifyRequest, limit: number) {
+function checkLength(request: FastifyRequest, limit: number) {
   const length = request.headers['content-length']
   if (length === undefined) throw new Failure('缺少内容长度', '411')
   if (Number(length) > limit) throw new Failure('文件过大', '413')

@@ -19,15 +19,15 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
       const call = { db, files, params, origin, ...caller }
       const content = params.changedText('content')
       if (content === undefined) throw new Failure('缺少参数 content')
-      const name = keepExtension(params.text('name'), '.ol')
+      const name = params.text('name')
       const changes = readChanges(params, origin)
       const etag = params.text('etag', undefined)
       const owner = etag ? undefined : ownerOf(call, 'owner_gid')
 
       const design = await keepDesign(files, caller.uid, content)
       if (owner) {
-        const made = { ...changes, ...design, ...owner, name, creator: caller.uid }
-        return { data: createMaterial(db, made) }
+        const made = { ...changes, ...design, ...owner, creator: caller.uid }
+        return { data: createMaterial(db, { ...made, name: keepExtension(name, '.ol') }) }
       }
       const material = findDesignToSave(call, etag!, name)
       if (!material) throw new Failure('样册已被修改，请重新打开', '409')

@@ -1,9 +1,9 @@
 import { AuthorizeConstants } from '@/constants/AuthorizeConstants'
-import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import type { Call } from '../calls'
 import { Failure, noRight } from '../failure'
 import type { Params } from '../params'
 import { namedRootGroup, requireMember } from '../rights'
+import { isIndividualGroup } from '../store/groups'
 import { findMaterial, type ReadMaterial } from '../store/materials'
 
 export const { Permission } = AuthorizeConstants
@@ -11,8 +11,7 @@ export const { Permission } = AuthorizeConstants
 /** For whom a new material is, or whose materials are listed. The individual group stands for the user himself. */
 export function ownerOf(call: Call, name: string, params: Params = call.params) {
   const group = requireMember(call, namedRootGroup(call, name, params))
-  const isIndividual = group.type === UserGroupConstants.Type.INDIVIDUAL.value()
-  return { ownerGid: isIndividual ? 0 : group.id, managerUid: group.ownerId }
+  return { ownerGid: isIndividualGroup(group) ? 0 : group.id, managerUid: group.ownerId }
 }
 
 export function readableMaterial(call: Call, id: number): ReadMaterial {

@@ -1,10 +1,9 @@
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import type { Call } from '../calls'
 import { orderOf, pageOf } from '../lists'
 import { materialRecord } from './records'
 import { onlyGiven, type Params } from '../params'
-import { findGroup } from '../store/groups'
+import { findGroup, isIndividualGroup } from '../store/groups'
 import { byTagWeight, findMaterials, materialOrder, type MaterialSearch } from '../store/materials'
 
 const { USER } = MaterialConstants.OwnerType
@@ -34,8 +33,7 @@ function readOwner({ db, uid }: Call, query: Params): MaterialSearch {
   const ownerGid = query.integer('ownerGid', 0)
   if (!ownerGid) return { managerUid }
   const group = findGroup(db, ownerGid)
-  const isIndividual = group?.type === UserGroupConstants.Type.INDIVIDUAL.value()
-  return { managerUid: group?.ownerId, ownerGid: isIndividual ? 0 : ownerGid }
+  return { managerUid: group?.ownerId, ownerGid: group && isIndividualGroup(group) ? 0 : ownerGid }
 }
 
 /** A list without a word in it asks for nothing in particular. */

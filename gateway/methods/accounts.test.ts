@@ -38,8 +38,9 @@ async function findGap({ bg_base64, icon_base64, y }: Record<string, string>): P
   const side = piece.info.width
   const difference = (left: number) => {
     let sum = 0
-    for (let row = 4; row < side - 4; row++) {
-      for (let column = 4; column < side - 4; column++) {
+    // All within the frame: on a plain ground its edge alone tells one place from the next.
+    for (let row = 2; row < side - 2; row++) {
+      for (let column = 2; column < side - 2; column++) {
         const below = picture.data[(Number(y) - side / 2 + row) * picture.info.width + left + column]
         sum += Math.abs(below - piece.data[row * side + column] * 0.47)
       }
@@ -107,6 +108,7 @@ describe('a code by text message', () => {
   it('resets a password and ends the other sessions', async () => {
     const mobile = '13800001102'
     const session = await gateway.signIn(mobile)
+    const events = await fetch(`${gateway.address}/local/events?session=${session}`)
     await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'PWD_RESET' })
     const code = lastCode(mobile)
     const reset = { mobile, password: 'new one', smsCaptcha: code }
@@ -118,6 +120,7 @@ describe('a code by text message', () => {
     ).toMatchObject({ success: false })
     expect(await gateway.call(`${manager}resetPassword`, reset)).toMatchObject({ success: true })
     expect((await gateway.call(`${manager}get_by_uid`, { session })).error_code).toBe('1088')
+    await expect(events.text()).rejects.toThrow()
     expect(await gateway.signIn(mobile, 'new one')).toBeTruthy()
   })
 })

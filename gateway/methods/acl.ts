@@ -1,4 +1,3 @@
-import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import type { Call, Methods } from '../calls'
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
@@ -6,7 +5,7 @@ import { drawPuzzle, solvePuzzle } from '../puzzle'
 import { namedRootGroup, requireMember, requirePeople } from '../rights'
 import { sendSmsCode } from '../smsCodes'
 import { plainMobile } from '../store/accounts'
-import { findGroup, type Group, groupInPlay, isAdministrator } from '../store/groups'
+import { findGroup, type Group, groupInPlay, isAdministrator, isIndividualGroup } from '../store/groups'
 import {
   addRemark,
   findRemark,
@@ -16,8 +15,6 @@ import {
   removeRemark,
   saveRemark,
 } from '../store/remarks'
-
-const { INDIVIDUAL } = UserGroupConstants.Type
 
 export const aclPassport: Methods = {
   getImgCaptcha: {
@@ -91,7 +88,7 @@ export const logs: Methods = {
 }
 
 /** In the individual group somebody writes for himself. */
-const sharingId = (group?: Group) => (!group || group.type === INDIVIDUAL.value() ? null : group.id)
+const sharingId = (group?: Group) => (!group || isIndividualGroup(group) ? null : group.id)
 
 function mayRemove({ db, uid }: Call, { creator, groupId }: Remark): boolean {
   const group = groupId === null ? undefined : findGroup(db, groupId)

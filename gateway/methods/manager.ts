@@ -1,5 +1,6 @@
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import type { Call, Methods } from '../calls'
+import { endStreams } from '../events/index'
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import type { Params } from '../params'
@@ -35,6 +36,7 @@ import {
   groupInPlay,
   isAdministrator,
   isContactGroup,
+  isIndividualGroup,
   isMember,
   rootGroupsOf,
   rootOf,
@@ -43,7 +45,7 @@ import { carriers, companyOrder, findCarrier, findCompanies, marketsOf } from '.
 import { countMembers, membersOf } from '../store/members'
 import { endSessions } from '../store/sessions'
 
-const { COMPANY, INDIVIDUAL } = UserGroupConstants.Type
+const { COMPANY } = UserGroupConstants.Type
 
 export const manager: Methods = {
   get_by_uid(call) {
@@ -128,6 +130,7 @@ export const manager: Methods = {
       if (!account) throw new Failure('该手机号尚未注册')
       savePassword(db, account.uid, password)
       endSessions(db, account.uid, params.text('session', ''))
+      endStreams(db, account.uid)
       return { data: true }
     },
   },
@@ -315,7 +318,7 @@ function requiredMobile(params: Params, name: string): string {
 /** The company or social group whose administrators take people in. */
 function staffGroup(call: Call): Group {
   const group = requireAdministrator(call, requireGroupInPlay(call))
-  if (group.type === INDIVIDUAL.value()) throw new Failure('请先切换到要添加成员的组织')
+  if (isIndividualGroup(group)) throw new Failure('请先切换到要添加成员的组织')
   return group
 }
 

@@ -1,8 +1,8 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
-import { createGroup, type Group } from './groups'
+import { createGroup, type Group, isIndividualGroup } from './groups'
 
-const { CONTACT, CUSTOMER, INDIVIDUAL, INDIVIDUAL_CONTACT } = UserGroupConstants.Type
+const { CONTACT, CUSTOMER, INDIVIDUAL_CONTACT } = UserGroupConstants.Type
 
 export type ContactGroup = Group & { memberNum: number }
 
@@ -32,7 +32,7 @@ export function createContactGroup(
   root: Group,
   { uid, groupName, remark }: { uid: number; groupName: string; remark: string },
 ): number {
-  const type = (root.type === INDIVIDUAL.value() ? INDIVIDUAL_CONTACT : CONTACT).value()
+  const type = (isIndividualGroup(root) ? INDIVIDUAL_CONTACT : CONTACT).value()
   return db.transaction(() => {
     const find = db.prepare('SELECT id FROM groups WHERE parentId = ? AND type = ?')
     const container =

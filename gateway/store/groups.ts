@@ -40,6 +40,7 @@ export interface Group {
 type NewGroup = Pick<Group, 'type' | 'ownerId' | 'groupName'> & Partial<Omit<Group, 'id' | 'cdate'>>
 
 export const isRootGroup = ({ type }: Group) => rootTypes.includes(type)
+export const isIndividualGroup = ({ type }: Group) => type === INDIVIDUAL.value()
 export const isDepartment = ({ type }: Group) => departmentTypes.includes(type)
 export const isContactGroup = ({ type }: Group) => contactTypes.includes(type)
 

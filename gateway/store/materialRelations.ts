@@ -40,13 +40,12 @@ export function addMaterialRelation(
          SELECT @uid, id, @relType, @date, @date, name, cover FROM materials WHERE id = @materialId`,
       )
       .run({ uid, materialId, relType, date })
-    if (changes) {
-      const sign = relType === favourite ? 1 : 0
-      db.prepare('UPDATE materials SET favoNum = favoNum + ? WHERE id = ?').run(sign, materialId)
-    } else {
+    if (!changes) {
       db.prepare(
         'UPDATE materialRelations SET edate = ? WHERE uid = ? AND materialId = ? AND relType = ?',
       ).run(date, uid, materialId, relType)
+    } else if (relType === favourite) {
+      db.prepare('UPDATE materials SET favoNum = favoNum + 1 WHERE id = ?').run(materialId)
     }
     return changes > 0
   })()

@@ -1,6 +1,5 @@
 import type { Database } from 'better-sqlite3'
-import { rootGroupsOf } from './groups'
-import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { isIndividualGroup, rootGroupsOf } from './groups'
 
 /**
  * A finished upload. Materials and the media library are made of these records: they copy what they need, so that
@@ -83,5 +82,5 @@ function readUpload(row: unknown): Upload | undefined {
 /** Files go to the current group; without one that the user belongs to they are his own. */
 export function uploadGroupId(db: Database, uid: number, currentGroup?: number): number {
   const group = rootGroupsOf(db, uid).find(({ id }) => id === currentGroup)
-  return !group || group.type === UserGroupConstants.Type.INDIVIDUAL.value() ? 0 : group.id
+  return !group || isIndividualGroup(group) ? 0 : group.id
 }

@@ -6,6 +6,7 @@ import { pageMixin } from '@/framework/pageMixin'
 import { pageStack } from '@/phone/pages/pageStack'
 import PageStack from '@/phone/pages/PageStack.vue'
 import { watchSystemInfo } from '@/phone/systemInfo'
+import { median } from './median'
 
 // Runs in the browser, on pages of its own.
 
@@ -33,8 +34,6 @@ function timeMount(install: (app: App) => void): number {
   app.unmount()
   return time
 }
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]
 
 /** Mounting small components with the page mixin, as a multiple of the same without it. */
 export function mixinCost(): number {

@@ -1,6 +1,6 @@
-// Runs in the browser, on the home page.
+import { median } from './median'
 
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]
+// Runs in the browser, on the home page.
 
 /** In ms, from the gateway's answer to the laid out cards. */
 async function addPage(area: Element, cards: Element): Promise<number> {

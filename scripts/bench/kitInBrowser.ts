@@ -1,3 +1,5 @@
+import { median } from './median'
+
 // Runs in the browser, on the kit page.
 
 const PAGE = 20
@@ -8,7 +10,6 @@ const SLOW_FRAME = 50
 const FLING = 500
 const ROUNDS = 21
 
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]
 const frame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve))
 
 /** Runs when the frame that is being made has been drawn. */

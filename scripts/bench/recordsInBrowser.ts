@@ -5,6 +5,7 @@ import { registries } from '@/framework/registries'
 import { SessionContext } from '@/framework/SessionContext'
 import service from '@/services'
 import util from '@/utils'
+import { median } from './median'
 
 // Runs in the browser, on pages of its own.
 
@@ -52,5 +53,5 @@ export function decorationCost(): number {
     const { material } = service
     return timeOf(() => material.filterDatalist(materials, material.decorator())) / reading
   })
-  return rounds.sort((a, b) => a - b)[ROUNDS >> 1]
+  return median(rounds)
 }

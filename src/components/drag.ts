@@ -48,6 +48,7 @@ export function listenToDrag(element: HTMLElement, handlers: DragHandlers): () =
     }
     const end = (isCancelled = false) => {
       release?.()
+      release = undefined
       if (isOurs) handlers.onEnd?.(last, isCancelled)
       return isOurs
     }
@@ -96,15 +97,14 @@ export function listenToDrag(element: HTMLElement, handlers: DragHandlers): () =
     release?.()
     stop()
   }
+}
 
-  function listen(target: EventTarget, listeners: Record<string, (event: Event) => void>): () => void {
-    for (const [name, listener] of Object.entries(listeners)) {
-      target.addEventListener(name, listener, { passive: false })
-    }
-    return () => {
-      for (const [name, listener] of Object.entries(listeners)) target.removeEventListener(name, listener)
-      if (target !== element) release = undefined
-    }
+function listen(target: EventTarget, listeners: Record<string, (event: Event) => void>): () => void {
+  for (const [name, listener] of Object.entries(listeners)) {
+    target.addEventListener(name, listener, { passive: false })
+  }
+  return () => {
+    for (const [name, listener] of Object.entries(listeners)) target.removeEventListener(name, listener)
   }
 }
 

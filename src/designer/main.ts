@@ -6,6 +6,7 @@ import { apiDomains, appKey } from '@/config/gateway'
 import { designerConfig as config } from '@/config/registry'
 import { designerConstants } from '@/constants'
 import { bus } from '@/framework/bus'
+import { errorText } from '@/framework/errorText'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { installMembers, installRegistries } from '@/framework/install'
 import { LocalStorage } from '@/framework/LocalStorage'
@@ -43,7 +44,14 @@ installRegistries(app, {
   request,
 } as unknown as Registries)
 const goBack = () => util.native.close()
-installMembers(app, { EventBus: bus, goBack, leavePage: goBack, callEvent: pageMethods.callEvent, $loading })
+installMembers(app, {
+  EventBus: bus,
+  goBack,
+  leavePage: goBack,
+  callEvent: pageMethods.callEvent,
+  errorText,
+  $loading,
+})
 installMembers(app, pageValues(watchSystemInfo()))
 installMembers(app, { $phone: { choosePlatform } })
 installComponents(app, 'designer')

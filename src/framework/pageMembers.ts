@@ -12,6 +12,7 @@ import {
   requirePage,
   routeOf,
 } from './navigation'
+import { errorText } from './errorText'
 import { registries } from './registries'
 import { pathOf } from './routes'
 
@@ -41,6 +42,8 @@ type Instance = ComponentPublicInstance
 
 /** The methods of every page and component. */
 export const pageMethods = {
+  errorText,
+
   /** Opens a page by its route name or path. */
   async open(this: Instance, path: string, params: PageParams = {}, animate?: PageAnimation): Promise<void> {
     requirePage(pathOf(path))

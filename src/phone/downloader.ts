@@ -101,7 +101,9 @@ function change(task: DownloadTask, changes: Partial<DownloadTask>, status = 0):
 
 async function fetchFile(task: DownloadTask): Promise<DownloadTask> {
   const db = await openDatabase()
-  if (!task.id) {
+  if (task.id) {
+    await db.put('downloads', task)
+  } else {
     const record: Partial<DownloadTask> = { ...task }
     delete record.id
     task.id = await db.add('downloads', record as DownloadTask)
@@ -143,6 +145,8 @@ export async function listDownloads(): Promise<DownloadTask[]> {
   const begin = (window.top ?? window).performance.timeOrigin
   for (const task of stored) {
     if (task.state === DownloadState.FINISHED || living.has(task.id) || task.startedAt > begin) continue
+    // The other program must see that somebody is at it.
+    task.startedAt = Date.now()
     start(`${targetOf(task.url, task.options)} ${task.url}`, task)
   }
   return stored.map((task) => living.get(task.id) ?? task)

@@ -20,7 +20,7 @@ function suffixOf(name: string): string {
   return /\.[A-Za-z0-9]+$/.exec(name)?.[0] ?? ''
 }
 
-const lastSegment = (path: string) => path.split(/[\\/]/).pop()!
+export const lastSegment = (path: string) => path.split(/[\\/]/).pop()!
 
 /**
  * The relative form ("_doc/…") of any form. Lists of addresses travel joined by commas and inside `url()`,

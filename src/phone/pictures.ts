@@ -31,6 +31,20 @@ export function encodeCanvas(canvas: HTMLCanvasElement, type = 'image/png', qual
   })
 }
 
+/** What a picture or video shows at the moment, in a file of its own. */
+export function encodePicture(
+  source: CanvasImageSource,
+  width: number,
+  height: number,
+  type?: string,
+  quality?: number,
+): Promise<Blob> {
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width, height })
+  canvas.getContext('2d')!.drawImage(source, 0, 0)
+  return encodeCanvas(canvas, type, quality)
+}
+
 /** The second byte of the "VP8X" chunk's flags says that a WebP picture moves. */
 async function isMoving(content: Blob): Promise<boolean> {
   const head = new Uint8Array(await content.slice(0, 21).arrayBuffer())

@@ -1,4 +1,4 @@
-import { encodeCanvas } from './pictures'
+import { encodePicture } from './pictures'
 
 export interface VideoFacts {
   /** In seconds. */
@@ -46,8 +46,5 @@ export async function readVideoFacts(content: Blob): Promise<VideoFacts | undefi
 
 async function readFrame(video: HTMLVideoElement) {
   const { videoWidth: width, videoHeight: height } = video
-  const canvas = document.createElement('canvas')
-  Object.assign(canvas, { width, height })
-  canvas.getContext('2d')!.drawImage(video, 0, 0)
-  return { width, height, frame: await encodeCanvas(canvas, 'image/jpeg', 0.8) }
+  return { width, height, frame: await encodePicture(video, width, height, 'image/jpeg', 0.8) }
 }

@@ -1,5 +1,6 @@
-import { BaseService, type OutputResult } from '@/framework/BaseService'
+import type { OutputResult } from '@/framework/BaseService'
 import type { User } from '@/framework/records'
+import { ContactBook } from './ContactBook'
 import {
   type Customer,
   firstCharacter,
@@ -94,7 +95,9 @@ const SOURCE_TITLES: Record<string, string | undefined> = {
  * other group rows of that group: the methods ending in `Auto`, `addContact`, `removeContact` and
  * `getCustomerByUid` go by the group that is current at the time.
  */
-export class CustomerService extends BaseService {
+export class CustomerService extends ContactBook {
+  protected readonly contactRows = 'user.rel'
+
   /** In a company everything is kept for its owner. */
   private get actingOwner(): number | null {
     return this.context.defaultCompanyUid() || this.context.userId()
@@ -123,10 +126,7 @@ export class CustomerService extends BaseService {
   }
 
   /** Whoever keeps the tags of the current group's contacts. */
-  private get tagBook(): Pick<
-    UserGroupService,
-    'renameTag' | 'tagAddBatch' | 'tagRemoveBatch' | 'getTagAggList'
-  > {
+  private get tagBook(): ContactBook {
     return this.context.isCurrentGroupTypeIndividual() ? this : this.service.userGroup
   }
 
@@ -298,24 +298,6 @@ export class CustomerService extends BaseService {
     return this.output(
       this.request.basicApi('user.rel.renameTag', { search: JSON.stringify(search), original, target }),
     )
-  }
-
-  tagOperateBatch(ids: number[] = [], tags: string[] = [], operate = ''): Promise<unknown> {
-    return this.output(
-      this.request.basicApi('user.rel.tagOperateBatch', {
-        ids: JSON.stringify(ids),
-        tags: JSON.stringify(tags),
-        operate,
-      }),
-    )
-  }
-
-  tagAddBatch(ids?: number[], tags?: string[]): Promise<unknown> {
-    return this.tagOperateBatch(ids, tags, 'add')
-  }
-
-  tagRemoveBatch(ids?: number[], tags?: string[]): Promise<unknown> {
-    return this.tagOperateBatch(ids, tags, 'remove')
   }
 
   getTagAggList(): Promise<TagAgg[]> {

@@ -1,6 +1,7 @@
-import { BaseService, type OutputResult } from '@/framework/BaseService'
+import type { OutputResult } from '@/framework/BaseService'
 import type { GatewayResponse } from '@/framework/GatewayClient'
 import type { UserGroup, UserGroupExt } from '@/framework/records'
+import { ContactBook } from './ContactBook'
 import {
   type Customer,
   firstCharacter,
@@ -23,7 +24,9 @@ type UploadProgress = (percent: number, isDone: false) => void
 
 const SHORT_NAME_LENGTH = 6
 
-export class UserGroupService extends BaseService {
+export class UserGroupService extends ContactBook {
+  protected readonly contactRows = 'user.user_x_group'
+
   /** For whole groups; the designer has one of its own. */
   protected readonly groupFilter: (group: UserGroup) => UserGroup = UserGroupService.filterData
 
@@ -261,25 +264,6 @@ export class UserGroupService extends BaseService {
       }),
     )
     return UserGroupService.convertUserXGroupX2Customer(contact)
-  }
-
-  /** The ids are those of the contacts' rows, not of the people. */
-  tagOperateBatch(ids: number[] = [], tags: string[] = [], operate = ''): Promise<unknown> {
-    return this.output(
-      this.request.basicApi('user.user_x_group.tagOperateBatch', {
-        ids: JSON.stringify(ids),
-        tags: JSON.stringify(tags),
-        operate,
-      }),
-    )
-  }
-
-  tagAddBatch(ids?: number[], tags?: string[]): Promise<unknown> {
-    return this.tagOperateBatch(ids, tags, 'add')
-  }
-
-  tagRemoveBatch(ids?: number[], tags?: string[]): Promise<unknown> {
-    return this.tagOperateBatch(ids, tags, 'remove')
   }
 
   async renameTag(original: string, target: string): Promise<unknown> {

@@ -2,6 +2,7 @@ import SparkMD5 from 'spark-md5'
 import { BaseService } from '@/framework/BaseService'
 import type { ErrorResult } from '@/framework/GatewayClient'
 import type { ContactFields, User } from '@/framework/records'
+import { readRecord } from './contactRecords'
 
 const PUSH_CLIENT_BINDING = 121
 const PARTNER_RELATION = 2 ** 7
@@ -294,12 +295,8 @@ export class UserService extends BaseService {
 
   static filterPopcornData(data: Popcorn): Popcorn {
     const text: unknown = data.popcornParams
-    data.popcornParams = {}
-    try {
-      if (typeof text === 'string') data.popcornParams = (JSON.parse(text) as HomeShareParams | null) ?? {}
-    } catch {
-      // Another kind of code: it belongs to no group.
-    }
+    // Other kinds of codes have no such text: they belong to no group.
+    data.popcornParams = typeof text === 'string' ? readRecord<HomeShareParams>(text) : {}
     return data
   }
 }

@@ -2,7 +2,15 @@ import dayjs from 'dayjs'
 import SparkMD5 from 'spark-md5'
 import { registries } from '@/framework/registries'
 import { download } from '@/phone/downloader'
-import { fileExists, readDataUrl, readFile, saveFile, toAbsolutePath, toRelativePath } from '@/phone/files'
+import {
+  fileExists,
+  lastSegment,
+  readDataUrl,
+  readFile,
+  saveFile,
+  toAbsolutePath,
+  toRelativePath,
+} from '@/phone/files'
 import { compressPicture } from '@/phone/pictures'
 import { uploadForm } from '@/phone/uploader'
 import { type MediaUploadStatus, uploadImages, uploadVideos } from './mediaUpload'
@@ -58,7 +66,6 @@ const COPY_QUALITY = 0.2
 const endsIn = (name: string | undefined, suffixes: string[]) =>
   suffixes.some((suffix) => name?.endsWith(`.${suffix}`))
 const withoutQuery = (url: string) => url.split('?', 1)[0]
-const lastSegment = (path: string) => path.split(/[\\/]/).pop()!
 /** Names come from outside, so only a plain extension gets into a path. */
 export const plainSuffix = (name: string) => /\.([A-Za-z0-9]+)[^.]*$/.exec(lastSegment(name))?.[1] ?? ''
 

@@ -8,7 +8,7 @@ import { appendText, readFile, saveFile, toAbsolutePath, toFileAddress } from '@
 import { openCamera } from '@/phone/media/camera'
 import { type GalleryChoice, pickFromGallery, saveToGallery } from '@/phone/media/gallery'
 import * as media from '@/phone/media/mediaPicker'
-import { encodeCanvas, loadPicture } from '@/phone/pictures'
+import { encodePicture, loadPicture } from '@/phone/pictures'
 import { type Located, locate, type Position, readPosition, searchPlaces } from '@/phone/places/location'
 import type { Place } from '@/phone/places/places'
 import { pushClientId } from '@/phone/push'
@@ -252,12 +252,8 @@ export class Native {
     // A remote picture that is drawn from the page could not be read back.
     const isRemote = /^https?:/.test(image.src)
     const picture = isRemote ? await loadPicture(await (await fetch(image.src)).blob()) : image
-    const canvas = document.createElement('canvas')
-    canvas.width = picture.naturalWidth
-    canvas.height = picture.naturalHeight
-    canvas.getContext('2d')!.drawImage(picture, 0, 0)
-    const name = `${Date.now()}.png`
-    const path = toAbsolutePath(await saveFile(await encodeCanvas(canvas), { name }))
+    const copy = await encodePicture(picture, picture.naturalWidth, picture.naturalHeight)
+    const path = toAbsolutePath(await saveFile(copy, { name: `${Date.now()}.png` }))
     await this.saveToGallery(path)
     return path
   }

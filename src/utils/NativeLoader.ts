@@ -1,5 +1,5 @@
 import { registries } from '@/framework/registries'
-import { callPlugin } from './phonePlugins'
+import { callPlugin, orNone } from './phonePlugins'
 
 /** Every member is optional. */
 export interface BridgeCall {
@@ -9,9 +9,6 @@ export interface BridgeCall {
 }
 
 type BridgeObject = Record<string, (options?: BridgeCall) => void>
-
-const orNone = <Callback>(callback: Callback | undefined) =>
-  typeof callback === 'function' ? callback : undefined
 
 /** Hangs the phone's bridge objects on the window, for callers that know the phone by these alone. */
 export class NativeLoader {

@@ -1,8 +1,6 @@
-import { callPlugin } from './phonePlugins'
+import { callPlugin, orNone } from './phonePlugins'
 
 type Callback = (value: unknown) => void
-
-const orNone = (callback: unknown) => (typeof callback === 'function' ? (callback as Callback) : undefined)
 
 /** Loading this module is all it does: the bridge object takes plain arguments, unlike the others. */
 export class Plugins {}

@@ -72,6 +72,10 @@ const plugins: Record<string, Record<string, Method>> = {
 
 const missing = () => new Error('手机暂不支持此功能')
 
+/** Callers of the bridge objects may hand over anything as a callback. */
+export const orNone = (callback: unknown) =>
+  typeof callback === 'function' ? (callback as Answer) : undefined
+
 /** `success` may be called again and again, and never for a method without an answer. */
 export async function callPlugin(
   plugin: string,

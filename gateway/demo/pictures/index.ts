@@ -187,9 +187,7 @@ const signs = new Map<string, () => Buffer | Promise<Buffer>>([
   ...formats.map((format) => [`app/format_icon/${format}.png`, () => drawFormatIcon(format)] as const),
 ])
 
-/** Keys of the pictures that the app takes for granted in the object store. */
-export const fixedPictures = [...scenes.keys(), ...signs.keys()]
-
+/** Whether the key is one of the pictures that the app takes for granted in the object store. */
 export const isFixedPicture = (key: string) => scenes.has(key) || signs.has(key)
 
 export async function drawFixedPicture(key: string, target: string) {

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { createApp, h, nextTick, reactive } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { errorText } from '@/framework/errorText'
 import { chooseProgram, type Program } from '../program'
 import MaterialCard, { type CardMaterial } from './MaterialCard.vue'
 
@@ -25,6 +26,7 @@ function show(props: { material: CardMaterial } & Record<string, unknown>) {
   const element = document.createElement('div')
   const app = createApp({ render: () => h(MaterialCard, props) })
   Object.assign(app.config.globalProperties, {
+    errorText,
     service,
     ui,
     util: { helper, image: { getListCover: (url: string) => url }, dates: { format: () => '2021.3.5' } },

@@ -81,9 +81,9 @@ export default defineComponent({
       return material as Material
     },
     /** Tells why there is nothing to show, and leaves. */
-    async leaveBecause({ errorMessage }: { errorMessage?: string }) {
+    async leaveBecause(failure: unknown) {
       if (!this.isInFront()) return
-      await this.ui.alert(errorMessage)
+      await this.ui.alert(this.errorText(failure))
       if (this.isInFront()) this.back()
     },
     /** Whoever closes two pages at once has closed the deleted material's page himself. */

@@ -13,17 +13,23 @@ export interface Layer {
 export const layers = shallowReactive<Layer[]>([])
 
 let lastId = 0
+let isLoading = false
 
-/** Resolves with what the person hands over, without a value when he closes the layer. */
+/**
+ * Resolves with what the person hands over, without a value when he closes the layer. A second tap while
+ * the code of a layer is on its way opens nothing.
+ */
 export async function showLayer<Answer>(
   load: () => Promise<{ default: Component }>,
   props: object = {},
 ): Promise<Answer | undefined> {
-  const component = markRaw((await load()).default)
+  if (isLoading) return undefined
+  isLoading = true
+  const { default: component } = await load().finally(() => (isLoading = false))
   return new Promise((resolve) => {
     const layer: Layer = {
       id: ++lastId,
-      component,
+      component: markRaw(component),
       props,
       close(answer) {
         const index = layers.indexOf(layer)

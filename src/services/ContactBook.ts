@@ -1,0 +1,31 @@
+import { BaseService } from '@/framework/BaseService'
+import type { TagAgg } from './contactRecords'
+
+/** A service that keeps contacts, and with them their tags. */
+export abstract class ContactBook extends BaseService {
+  /** The part of the gateway that has the contacts' rows. */
+  protected abstract readonly contactRows: string
+
+  abstract renameTag(original: string, target: string): Promise<unknown>
+
+  abstract getTagAggList(): Promise<TagAgg[]>
+
+  /** The ids are those of the contacts' rows, not of the people. */
+  tagOperateBatch(ids: number[] = [], tags: string[] = [], operate = ''): Promise<unknown> {
+    return this.output(
+      this.request.basicApi(`${this.contactRows}.tagOperateBatch`, {
+        ids: JSON.stringify(ids),
+        tags: JSON.stringify(tags),
+        operate,
+      }),
+    )
+  }
+
+  tagAddBatch(ids?: number[], tags?: string[]): Promise<unknown> {
+    return this.tagOperateBatch(ids, tags, 'add')
+  }
+
+  tagRemoveBatch(ids?: number[], tags?: string[]): Promise<unknown> {
+    return this.tagOperateBatch(ids, tags, 'remove')
+  }
+}
