@@ -8,7 +8,10 @@ it.each([
   ['a bare false', false, '操作失败，请稍后重试', true],
   ['nothing', undefined, '操作失败，请稍后重试', true],
 ])('tells %s', (_case, failure, text, isLogged) => {
-  const log = vi.spyOn(console, 'error').mockClear().mockImplementation(() => {})
+  const log = vi
+    .spyOn(console, 'error')
+    .mockClear()
+    .mockImplementation(() => {})
   expect(errorText(failure)).toBe(text)
   expect(log).toHaveBeenCalledTimes(isLogged ? 1 : 0)
 })
