@@ -3,7 +3,7 @@ import type { PageRow } from '@/phone/pages/pageStack'
 
 const pages: PageRow[] = [
   { path: '/pages/footer/FooterTab', component: () => import('@/pages/footer/FooterTab.vue') },
-  { path: '/pages/footer/Index', component: () => import('@/pages/footer/Index.vue') },
+  { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },
   { path: '/pages/Version', component: () => import('@/pages/Version.vue') },

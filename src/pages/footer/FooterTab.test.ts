@@ -9,7 +9,7 @@ import type { PushPayload } from '@/phone/push'
 import FooterTab from './FooterTab.vue'
 
 // They would need the whole app.
-vi.mock('./Index.vue', () => ({ default: { render: () => null } }))
+vi.mock('@/pages/home/HomePage.vue', () => ({ default: { render: () => null } }))
 vi.mock('./ManageSelect.vue', () => ({ default: { render: () => null } }))
 
 const FAVORITE = JSON.stringify({ topic: 'com.tamsel.selvane.specimen.favorite' })
