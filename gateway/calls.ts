@@ -2,7 +2,6 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { Failure } from './failure'
 import type { FileStore } from './files/FileStore'
-import { methods } from './methods/index'
 import { Params } from './params'
 import { findSessionUser } from './store/sessions'
 
@@ -39,34 +38,40 @@ type Handler<C> = (call: C) => Answer | Promise<Answer>
 /** Methods by the last part of their wire name. */
 export type Methods = Record<string, Handler<Call> | { withoutSession: Handler<OpenCall> }>
 
-export function serveCalls(server: FastifyInstance, db: Database, files: FileStore) {
+/** `methods` go by their full wire names. */
+export function serveCalls(
+  server: FastifyInstance,
+  db: Database,
+  files: FileStore,
+  methods: Map<string, Methods[string]>,
+) {
   server.route({
     method: ['GET', 'POST'],
     url: '/gateway/api',
     errorHandler: answerUnreadable,
     onRequest: async (_request, reply) => void reply.header('Cache-Control', 'no-store'),
-    handler: (request) => answer(request, db, files),
+    handler: (request) => answer(request),
   })
+
+  function answer(request: FastifyRequest) {
+    const params = readParams(request)
+    const name = params.text('method', '')
+    return envelope(name, params, () => {
+      const method = methods.get(name)
+      if (!method)
+        throw name ? new Failure(`未知的接口：${name}`, '404') : new Failure('缺少参数 method', '404')
+
+      const call = { db, files, params, origin: originOf(request) }
+      if ('withoutSession' in method) return method.withoutSession(call)
+      return method({ ...call, ...signedIn(request, db, params) })
+    })
+  }
 }
 
 /** The app reads the message of an answer with status 200 only. */
 export function answerUnreadable(error: unknown, _request: FastifyRequest, reply: FastifyReply) {
   const isTooLarge = (error as { statusCode?: number }).statusCode === 413
   reply.code(200).send(failed(new Failure(isTooLarge ? '提交的内容过大' : '请求格式有误')))
-}
-
-function answer(request: FastifyRequest, db: Database, files: FileStore) {
-  const params = readParams(request)
-  const name = params.text('method', '')
-  return envelope(name, params, () => {
-    const method = methods.get(name)
-    if (!method)
-      throw name ? new Failure(`未知的接口：${name}`, '404') : new Failure('缺少参数 method', '404')
-
-    const call = { db, files, params, origin: originOf(request) }
-    if ('withoutSession' in method) return method.withoutSession(call)
-    return method({ ...call, ...signedIn(request, db, params) })
-  })
 }
 
 /** Whatever happens becomes an answer that the app understands. */

@@ -8,6 +8,7 @@ import { serveDesignUpload } from './materials/designUpload'
 import { serveDeviceSignIn } from './deviceSignIn'
 import { serveEvents } from './events/index'
 import { serveFiles } from './files/index'
+import { methods } from './methods/index'
 import { openDatabase } from './store/database'
 import { serveTraceCollector } from './traceCollector'
 
@@ -45,7 +46,7 @@ export async function startGateway(options: GatewayOptions) {
     allowOrigins(server, allowedOrigins)
     const files = serveFiles(server, db, dataFolder, uploadLimit)
     await fillDemo(db, demoPassword, files)
-    serveCalls(server, db, files)
+    serveCalls(server, db, files, methods)
     serveDesignUpload(server, db, files)
     serveTraceCollector(server, db)
     server.get('/quarrane/config/orlith.app.config.json', () => ({}))
