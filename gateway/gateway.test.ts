@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { demoSignIns } from './demo/index'
 import { startTestGateway } from './testing'
@@ -154,6 +155,7 @@ describe('the app', () => {
     const app = join(gateway.dataFolder, 'app')
     mkdirSync(join(app, 'assets'), { recursive: true })
     for (const file of ['index.html', 'assets/index-1a2b.js']) writeFileSync(join(app, file), '')
+    writeFileSync(join(app, 'assets/index-1a2b.js.gz'), gzipSync('packed'))
     await gateway.restart({ app })
 
     const page = await fetch(gateway.address)
@@ -162,6 +164,8 @@ describe('the app', () => {
     expect(page.headers.get('content-security-policy')).toContain("script-src 'self' 'wasm-unsafe-eval';")
     const script = await fetch(`${gateway.address}/assets/index-1a2b.js`)
     expect(script.headers.get('cache-control')).toContain('immutable')
+    expect(script.headers.get('vary')).toBe('Accept-Encoding')
+    expect(await script.text()).toBe('packed')
   })
 
   it('may answer itself what the gateway does not know', async () => {

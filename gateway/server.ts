@@ -89,7 +89,10 @@ function serveApp(server: FastifyInstance, app: string | RequestListener) {
     server.register(fastifyStatic, {
       root: app,
       cacheControl: false,
+      // The build has put them beside its files.
+      preCompressed: true,
       setHeaders(response, path) {
+        response.setHeader('Vary', 'Accept-Encoding')
         const isHashed = path.startsWith(`${app}/assets/`)
         response.setHeader('Cache-Control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache')
         protectPage(response)
