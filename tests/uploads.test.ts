@@ -155,3 +155,24 @@ it('makes smaller copies without losing what a picture is', async () => {
   const { dominant } = await sharp(await content(copy)).stats()
   expect(Math.min(dominant.r, dominant.g, dominant.b)).toBeGreaterThan(240)
 })
+
+it('writes on in its own files, and keeps a picture of SVG that can be drawn and read', async () => {
+  await call(page, 'native.writeToFile', 'notes/today.txt', '一')
+  const [path] = await reported(page)
+  await call(page, 'native.writeToFile', path, '二')
+  expect(await reported(page)).toEqual([path])
+  await call(page, 'file.getTextFromUrl', path)
+  expect(await reported(page)).toEqual(['一二'])
+
+  await call(page, 'svg.toFile', '<svg width="20" height="10"><text>a&nbsp;b</text><br></svg>')
+  const [picture] = await reported(page)
+  await call(page, 'file.getFileDataUrl', picture)
+  const [data] = await reported(page)
+  const width = await page.evaluate(async (source) => {
+    const image = new Image()
+    image.src = source
+    await image.decode()
+    return image.naturalWidth
+  }, data as string)
+  expect(width).toBe(20)
+})

@@ -1,3 +1,4 @@
+import { inParallel } from './parallel'
 import { transfer } from './transfer'
 
 export interface FormUpload {
@@ -42,16 +43,20 @@ export interface PartUpload {
   /** Sends one part; parts are counted from 1. */
   sendPart: (part: Blob, number: number, onProgress: (sent: number) => void) => Promise<unknown>
   onProgress?: (uploadedSize: number, totalSize: number) => void
+  /** The numbers of the parts that are there. Kept by the caller, it lets a second try send only the rest. */
+  arrived?: Set<number>
 }
 
 const RETRY_PAUSE = 500
 
 /** The first part that fails for good ends the upload. */
 export async function uploadParts(upload: PartUpload): Promise<void> {
-  const { file, partSize, parallel, retries, sendPart, onProgress } = upload
+  const { file, partSize, parallel, retries, sendPart, onProgress, arrived = new Set() } = upload
   const count = Math.max(1, Math.ceil(file.size / partSize))
-  const sent = new Array<number>(count).fill(0)
-  let next = 0
+  const parts = Array.from({ length: count }, (_, index) =>
+    file.slice(index * partSize, (index + 1) * partSize),
+  )
+  const sent = parts.map(({ size }, index) => (arrived.has(index + 1) ? size : 0))
   let hasFailed = false
 
   const report = (index: number, size: number) => {
@@ -63,27 +68,22 @@ export async function uploadParts(upload: PartUpload): Promise<void> {
       )
   }
 
-  async function send(index: number): Promise<void> {
-    const part = file.slice(index * partSize, (index + 1) * partSize)
-    for (let attempt = 0; ; attempt++) {
+  async function send(part: Blob, index: number): Promise<void> {
+    const number = index + 1
+    for (let attempt = 0; !arrived.has(number); attempt++) {
       try {
-        await sendPart(part, index + 1, (size) => report(index, Math.min(size, part.size)))
-        return report(index, part.size)
+        await sendPart(part, number, (size) => report(index, Math.min(size, part.size)))
+        arrived.add(number)
       } catch (error) {
-        if (attempt === retries || hasFailed) throw error
+        if (attempt === retries || hasFailed) {
+          hasFailed = true
+          throw error
+        }
         await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE * 2 ** attempt))
       }
     }
+    report(index, part.size)
   }
 
-  async function work(): Promise<void> {
-    while (next < count && !hasFailed) await send(next++)
-  }
-
-  try {
-    await Promise.all(Array.from({ length: Math.min(parallel, count) }, work))
-  } catch (error) {
-    hasFailed = true
-    throw error
-  }
+  await inParallel(parts, parallel, send)
 }

@@ -5,12 +5,12 @@ import type { UserGroup } from '@/framework/records'
 import { fakeGateway } from './testing'
 import { UserGroupService } from './UserGroupService'
 
-const uploadImage = vi.fn()
+const pictures = vi.fn()
 const openMedia = vi.fn()
 let gateway: ReturnType<typeof fakeGateway>
 
 beforeEach(() => {
-  gateway = fakeGateway({ native: { changeGroup() {}, openMedia }, file: { uploadImage } })
+  gateway = fakeGateway({ native: { changeGroup() {}, openMedia }, upload: { pictures } })
   gateway.context.user({ id: 7, name: '陈建国' })
 })
 
@@ -90,8 +90,8 @@ it('the picture of a group: none picked, uploaded, failed', async () => {
   openMedia.mockResolvedValue([])
   expect(await service.uploadImage()).toBeUndefined()
 
-  uploadImage.mockImplementationOnce((url, _progress, onSuccess) => onSuccess({}, `${url}!`))
+  pictures.mockResolvedValueOnce(['a!'])
   expect(await service.uploadImage([{ url: 'a' }])).toBe('a!')
-  uploadImage.mockImplementationOnce((_url, _progress, _success, onError) => onError({}))
+  pictures.mockRejectedValueOnce({})
   await expect(service.uploadImage([{ url: 'a' }])).rejects.toBe('上传头像失败！')
 })

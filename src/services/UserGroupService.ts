@@ -125,15 +125,14 @@ export class UserGroupService extends ContactBook {
   async uploadImage(files?: { url: string }[], progress?: UploadProgress): Promise<string | undefined> {
     const [picked] = files ?? (await this.util.native.openMedia(0, 1, 'image')) ?? []
     if (!picked) return undefined
-    return new Promise((resolve, reject) => {
-      this.util.file.uploadImage(
-        picked.url,
-        (_status, uploadedSize, totalSize) =>
-          progress?.(totalSize ? (uploadedSize * 100) / totalSize : 0, false),
-        (_status, url) => resolve(url),
-        () => reject('上传头像失败！'),
+    try {
+      const [url] = await this.util.upload.pictures([picked.url], (_address, percent) =>
+        progress?.(percent, false),
       )
-    })
+      return url
+    } catch {
+      throw '上传头像失败！'
+    }
   }
 
   /** In lists under keys that say nothing to a reader: see `convertList`. */

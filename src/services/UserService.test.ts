@@ -98,15 +98,10 @@ describe('the share code of a group', () => {
 it('reports a picture that could not be uploaded', async () => {
   const process = vi.fn()
   Object.assign(registries.util, {
-    file: {
-      uploadImage: (
-        _url: string,
-        onProgress: (...report: unknown[]) => void,
-        _done: unknown,
-        onError: (status: object) => void,
-      ) => {
-        onProgress({}, 1, 4)
-        onError({})
+    upload: {
+      async pictures(_addresses: string[], onProgress: (address: string, percent: number) => void) {
+        onProgress('', 25)
+        throw {}
       },
     },
   })

@@ -217,15 +217,15 @@ export class UserService extends BaseService {
   async uploadImage(uid: number, type: string, process?: ImageProcess): Promise<void> {
     const picked = await this.util.native.openMedia(0, 1, 'image')
     if (!picked?.[0]) return
-    const onFailure = () => process?.(0, true)
-    this.util.file.uploadImage(
-      picked[0].url,
-      (_status, uploadedSize, totalSize) => process?.((uploadedSize * 100) / totalSize, false),
-      (_status, url) => {
-        this.service.user.edit({ [type]: url }, uid).then(() => process?.(0, true, url), onFailure)
-      },
-      onFailure,
-    )
+    try {
+      const [url] = await this.util.upload.pictures([picked[0].url], (_address, percent) =>
+        process?.(percent, false),
+      )
+      await this.service.user.edit({ [type]: url }, uid)
+      process?.(0, true, url)
+    } catch {
+      process?.(0, true)
+    }
   }
 
   /** The account that has this number, or nothing. */

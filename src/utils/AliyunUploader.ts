@@ -1,10 +1,10 @@
 import SparkMD5 from 'spark-md5'
 import { registries } from '@/framework/registries'
 import { digestOf, readFile } from '@/phone/files'
-import type { HttpFailure } from '@/phone/http'
 import { pickFromGallery } from '@/phone/media/gallery'
-import { uploadForm } from '@/phone/uploader'
-import { sendVideo, type VideoGrant } from './videoService'
+import type { SizeProgress } from './upload/answers'
+import type { OssPolicy } from './upload/objects'
+import type { VideoGrant } from './upload/videos'
 
 /** The error record of a request, or a failure of the phone. */
 export interface UploadError {
@@ -26,20 +26,8 @@ export interface UploadCallbacks {
   authComplate?: unknown
 }
 
-/** Passed on to the object store as the gateway issued it. */
-export interface OssPolicy {
-  host: string
-  policy: string
-  accessid: string
-  callback: string
-  signature: string
-  dir: string
-}
-
-type FileProgress = (uploadedSize: number, totalSize: number) => void
 type FileListener = ((file: File, path: string) => void) | null
 
-const OBJECT_TIMEOUT = 30_000
 const GALLERY_PICTURES = ['jpg', 'jpeg', 'bmp', 'gif', 'png']
 
 const suffixOf = (name: string) => name.split('.').pop()!
@@ -49,16 +37,13 @@ const messageOf = (failure: unknown) =>
     ? failure
     : ((failure as UploadError)?.errorMessage ?? (failure as UploadError)?.message ?? '')
 
-/** Without the address: a store's own words are no answer of the gateway. */
-function errorRecord(failure: unknown): UploadError {
-  const { answer, kind, message } = failure as HttpFailure
-  return registries.request.parseErrorResult('', answer, kind, message) as UploadError
-}
-
 /** Everything is reported through the callbacks, so the results of uploads never settle. */
 const pending = () => new Promise<never>(() => {})
 
-/** Puts a file, a video or the text of a designed material into the maker's storage. One instance serves one upload. */
+/**
+ * Puts a file, a video or the text of a designed material into the maker's storage, for callers who listen to
+ * callbacks; `Uploads` answers with promises. One instance serves one upload.
+ */
 export class AliyunUploader implements UploadCallbacks {
   onStart: UploadCallbacks['onStart']
   onSuccess: UploadCallbacks['onSuccess']
@@ -177,71 +162,50 @@ export class AliyunUploader implements UploadCallbacks {
 
   /** Rejects with the text of the refusal. */
   async getVideoPickAuth(fileName: string, fileSize: number): Promise<VideoGrant> {
-    const { request, context } = registries
-    const params = { uid: context.userId(), filename: fileName, size: fileSize }
-    const answer = await request.materialApi('createUploadVideo', params).catch((failure) => {
-      throw failure?.errorMessage ?? ''
+    const { askVideoGrant } = await import('./upload/videos')
+    return askVideoGrant(fileName, fileSize).catch((failure) => {
+      throw messageOf(failure)
     })
-    if (!answer.success) throw messageOf(answer)
-    return answer.data as VideoGrant
   }
 
   /** Stays unsettled when refused: `error` tells of it. */
   async imageAuth(fileName: string, etag: string, fileSize: number, editEtag?: string): Promise<OssPolicy> {
     if (etag === editEtag) throw undefined
-    const { request, config } = registries
-    const params = { file: fileName, etag, size: fileSize, ...(editEtag && { edit_etag: editEtag }) }
     try {
-      const answer = await request.postJSON(
-        `${config.url.uploadService}/drovane/aliyun/oss/material/policy`,
-        params,
-      )
-      if (!answer.success) throw answer
-      return answer.data as OssPolicy
+      const { askPolicy } = await import('./upload/objects')
+      return await askPolicy({ name: fileName, size: fileSize }, etag, editEtag)
     } catch (failure) {
       this.fail(failure)
       return pending()
     }
   }
 
-  async ravuVodudo(file: File, etag: string, auth: OssPolicy, onProgress?: FileProgress): Promise<void> {
+  async ravuVodudo(file: File, etag: string, auth: OssPolicy, onProgress?: SizeProgress): Promise<void> {
     this.onStart?.()
     try {
-      await uploadForm({
-        url: auth.host,
-        fields: {
-          policy: auth.policy,
-          OSSAccessKeyId: auth.accessid,
-          success_action_status: 200,
-          callback: auth.callback,
-          signature: auth.signature,
-          key: `${auth.dir}${etag}.${suffixOf(file.name)}`,
-          // The store reads no field behind the file.
-          file,
-        },
-        timeout: OBJECT_TIMEOUT,
-        onProgress,
-      })
+      const { sendObject } = await import('./upload/objects')
+      await sendObject(file, etag, auth, onProgress)
     } catch (failure) {
-      this.error?.(errorRecord(failure))
+      this.error?.(failure as UploadError)
       return
     }
     this.onSuccess?.(file, etag)
   }
 
-  imageUpload(file: File, etag: string, auth: OssPolicy, onProgress?: FileProgress): Promise<void> {
+  imageUpload(file: File, etag: string, auth: OssPolicy, onProgress?: SizeProgress): Promise<void> {
     return this.ravuVodudo(file, etag, auth, onProgress)
   }
 
   async videoUpload(file: File, videoId: string, auth: string, address: string): Promise<void> {
     try {
+      const { sendVideo } = await import('./upload/videos')
       await sendVideo(
         file,
         { videoId, uploadAuth: auth, uploadAddress: address },
         { onProgress: (uploadedSize, totalSize) => this.onProcess?.(uploadedSize, totalSize) },
       )
     } catch (failure) {
-      return this.fail(errorRecord(failure))
+      return this.fail(failure)
     }
     this.onSuccess?.(file, videoId)
   }

@@ -12,8 +12,7 @@ import {
   toRelativePath,
 } from '@/phone/files'
 import { compressPicture } from '@/phone/pictures'
-import { uploadForm } from '@/phone/uploader'
-import { type MediaUploadStatus, uploadImages, uploadVideos } from './mediaUpload'
+import { type MediaUploadStatus, uploadImages, uploadVideos } from './upload/mediaReports'
 import { type PageBlocks, readPageBlocks } from './pageBlocks'
 
 export type Progress = (doneSize: number, totalSize: number) => void
@@ -65,6 +64,7 @@ const COPY_QUALITY = 0.2
 
 const endsIn = (name: string | undefined, suffixes: string[]) =>
   suffixes.some((suffix) => name?.endsWith(`.${suffix}`))
+const isRemote = (url: string) => /^https?:/.test(url)
 const withoutQuery = (url: string) => url.split('?', 1)[0]
 /** Names come from outside, so only a plain extension gets into a path. */
 export const plainSuffix = (name: string) => /\.([A-Za-z0-9]+)[^.]*$/.exec(lastSegment(name))?.[1] ?? ''
@@ -164,7 +164,7 @@ export abstract class FileBase {
 
   async url2Data(url?: string): Promise<string | undefined> {
     if (!url) return undefined
-    return this.getFileDataUrl(/^https?:/.test(url) ? await this.cacheByAddress(url) : url)
+    return this.getFileDataUrl(isRemote(url) ? await this.cacheByAddress(url) : url)
   }
 
   /** Replaces an earlier file of that name. An empty text writes nothing. */
@@ -175,7 +175,8 @@ export abstract class FileBase {
   }
 
   async getTextFromUrl(url: string): Promise<string> {
-    return (await readFile((await this.getFile(url)) ?? '')).text()
+    const path = isRemote(url) ? await this.getFile(url) : url
+    return (await readFile(path ?? '')).text()
   }
 
   async zipImage(url: string): Promise<string> {
@@ -225,7 +226,7 @@ export abstract class FileBase {
     const addresses = typeof files === 'string' ? files.split(',') : files
     uploadImages(
       {
-        ...this.uploader(),
+        ownerGid: this.ownerGid,
         tag,
         folder,
         files: addresses.map((url) => ({ url, tag: url, type: 'image' })),
@@ -252,20 +253,15 @@ export abstract class FileBase {
       const { url, duration } = typeof file === 'string' ? { url: file } : file
       return { url, tag: url, duration: String(duration || 1) }
     })
-    uploadVideos({ ...this.uploader(), tag, files: JSON.stringify(items) }, (status) => {
+    uploadVideos({ ownerGid: this.ownerGid, tag, files: JSON.stringify(items) }, (status) => {
       if (status.status === '-1') error?.(status, status.errormessage)
       else if (status.status === '3') success?.(status, status.tag)
       else reportProgress(status, process)
     })
   }
 
-  private uploader() {
-    const { context } = registries
-    return {
-      userId: context.getCurrentGroupUid(),
-      session: context.session(),
-      ownerGid: String(context.getCurrentGroupId() ?? ''),
-    }
+  private get ownerGid(): string {
+    return String(registries.context.getCurrentGroupId() ?? '')
   }
 
   /** Sends a local file to an address that already has a query. Any answer but 200 rejects with false. */
@@ -277,6 +273,7 @@ export abstract class FileBase {
     data: Record<string, string | number> = {},
   ): Promise<unknown> {
     const file = await readFile(imageUrl)
+    const { uploadForm } = await import('@/phone/uploader')
     const answer = await uploadForm({
       url: `${uploadUrl}&etag=${code}`,
       fields: { ...data, file },

@@ -22,6 +22,7 @@ beforeEach(() => {
   Object.assign(registries, {
     config: { url: { uploadService: 'http://upload', ossUrl: 'http://oss/' } },
     context: { session: () => 'token' },
+    request: { checkResponse: async (text: string) => JSON.parse(text) },
     util: { file: { upload, zipImage: async (path: string) => path } },
   } as unknown as Registries)
 })
@@ -40,11 +41,13 @@ it('upload: a refused file counts as failed, and only a batch without any succes
   const process = vi.fn()
   expect(await native.upload(['a.png', 'refused', 'broken'], process)).toEqual({
     files: ['http://oss/a.png'],
-    errorFiles: ['refused', 'broken'],
+    errorFiles: expect.arrayContaining(['refused', 'broken']),
     relation: [{ local: 'a.png', remote: 'http://oss/a.png' }],
   })
   expect(process).toHaveBeenCalledWith(expect.any(Number), expect.any(Number), 'http://oss/a.png', 'upload')
-  await expect(native.upload(['refused', 'broken'])).rejects.toEqual({ errorFiles: ['refused', 'broken'] })
+  await expect(native.upload(['refused', 'broken'])).rejects.toEqual({
+    errorFiles: expect.arrayContaining(['refused', 'broken']),
+  })
   expect(native.upload([])).toBeUndefined()
 })
 

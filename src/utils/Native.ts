@@ -16,10 +16,8 @@ import { scanQrCode } from '@/phone/scanner/scanner'
 import { share } from '@/phone/share'
 import * as shell from '@/phone/shell'
 import { readPlatform } from '@/phone/systemInfo'
-import { uploadForm } from '@/phone/uploader'
 import { openDocument } from '@/phone/viewer/viewer'
 import type { Progress } from './FileBase'
-import { coverUploadUrl } from './mediaUpload'
 import { askPlugin, callPlugin } from './phonePlugins'
 
 export interface PickedMedia extends Partial<Omit<media.PickedMedia, 'duration'>> {
@@ -81,9 +79,10 @@ export class Native {
 
   // Files
 
-  /** Appends to the file. Resolves with its address. */
+  /** Appends to the file, which a relative path names within the document folder. Resolves with its address. */
   writeToFile(path: string, data: string): Promise<string> {
-    return appendText(path.startsWith('_doc/') ? path : `_doc/${path}`, data)
+    const isWhole = /^(file:|\/|_doc\/)/.test(path)
+    return appendText(isWhole ? path : `_doc/${path}`, data)
   }
 
   async readFromFile(path: string): Promise<string> {
@@ -223,17 +222,12 @@ export class Native {
     paths: string[],
     process?: (...progress: unknown[]) => void,
   ): Promise<UploadSummary> {
-    const { ossUrl } = registries.config.url
-    const url = coverUploadUrl(registries.context.session())
     const summary: UploadSummary = { files: [], errorFiles: [], relation: [] }
     const { files, errorFiles, relation } = summary
     const send = async (path: string) => {
       try {
-        const onProgress = paths.length === 1 ? process : undefined
-        const text = await uploadForm({ url, fields: { file: await readFile(path) }, onProgress })
-        const answer = JSON.parse(text) as CoverAnswer
-        if (answer.success !== true) throw answer
-        const remote = ossUrl + answer.data
+        const { storePicture } = await import('./upload/pictures')
+        const remote = await storePicture(path, {}, paths.length === 1 ? process : undefined)
         files.push(remote)
         relation.push({ local: path, remote })
         const expected = paths.length - errorFiles.length

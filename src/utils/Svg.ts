@@ -10,9 +10,12 @@ export class Svg {
 
   /** Resolves without a value when there is no markup. */
   async toFile(svg: Element | string): Promise<string | undefined> {
-    const markup = typeof svg === 'string' ? parseInert(svg).innerHTML : svg.outerHTML
+    const picture = typeof svg === 'string' ? parseInert(svg).querySelector('svg') : svg
+    if (!picture) return undefined
+    // As XML, with its namespace: an image element draws nothing else.
+    const markup = new XMLSerializer().serializeToString(picture)
     const { file } = registries.util
-    return file.saveAsFile(markup, `${file.uuid}.svg`)
+    return file.saveAsFile(new Blob([markup], { type: 'image/svg+xml' }), `${file.uuid}.svg`)
   }
 
   /** The address of the stored picture. */
@@ -23,7 +26,7 @@ export class Svg {
         [address],
         process,
         (_status, url) => resolve(url),
-        (_status, message) => reject(new Error(message)),
+        (_status, message) => reject({ errorMessage: message }),
       )
     })
   }

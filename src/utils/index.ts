@@ -13,6 +13,7 @@ import { SpmUtils } from './SpmUtils'
 import { StringUtils } from './StringUtils'
 import { Svg } from './Svg'
 import { UI } from './UI'
+import { Uploads } from './upload/Uploads'
 import { Url } from './Url'
 
 const classes = {
@@ -30,6 +31,7 @@ const classes = {
   string: StringUtils,
   svg: Svg,
   ui: UI,
+  upload: Uploads,
   url: Url,
 }
 

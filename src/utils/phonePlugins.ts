@@ -9,7 +9,7 @@ import { scanQrCode } from '@/phone/scanner/scanner'
 import { share, type ShareFields } from '@/phone/share'
 import * as shell from '@/phone/shell'
 import { openDocument } from '@/phone/viewer/viewer'
-import { type MediaRequest, type PictureRequest, uploadImages, uploadVideos } from './mediaUpload'
+import { type MediaRequest, type PictureRequest, uploadImages, uploadVideos } from './upload/mediaReports'
 
 type Answer = (value?: unknown) => void
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

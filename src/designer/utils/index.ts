@@ -7,6 +7,7 @@ import { Share } from '@/utils/Share'
 import { SpmUtils } from '@/utils/SpmUtils'
 import { StringUtils } from '@/utils/StringUtils'
 import { Svg } from '@/utils/Svg'
+import { Uploads } from '@/utils/upload/Uploads'
 import { Url } from '@/utils/Url'
 import { DesignerFile } from './DesignerFile'
 import { DesignerHelper } from './DesignerHelper'
@@ -28,5 +29,6 @@ export default createRegistry({
   string: StringUtils,
   svg: Svg,
   ui: DesignerUI,
+  upload: Uploads,
   url: Url,
 })

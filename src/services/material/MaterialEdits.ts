@@ -1,4 +1,3 @@
-import type { OssPolicy } from '@/utils/AliyunUploader'
 import { albumText, pageBlocks, type PageItem } from './content'
 import { MaterialLists } from './MaterialLists'
 
@@ -53,7 +52,6 @@ export interface GenerationRecord {
 }
 
 const GENERATION = '/drovane/file/gen/material'
-const POLICY = '/drovane/aliyun/oss/material/policy'
 
 const hasId = (id?: number | null): id is number => !!id && id > 0
 
@@ -192,17 +190,9 @@ export class MaterialEdits extends MaterialLists {
     _success?: unknown,
     error?: (message: string) => void,
   ): Promise<void> {
-    const uploader = this.util.aliyunUpload
     try {
-      const etag = await uploader.fileMd5(file)
-      const params = { file: file.name, etag, size: file.size }
-      const policy = await this.output<OssPolicy>(
-        this.request.postJSON(this.config.url.uploadService + POLICY, params),
-      )
-      await new Promise<void>((resolve, reject) => {
-        uploader.init({ onSuccess: () => resolve(), error: reject })
-        void uploader.imageUpload(file, etag, policy, process)
-      })
+      const { storeObject } = await import('@/utils/upload/objects')
+      await storeObject(file, process)
     } catch (failure) {
       const { errorMessage, message } = failure as { errorMessage?: string; message?: string }
       error?.(errorMessage ?? message ?? '')

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { GatewayClient } from '@/framework/GatewayClient'
 import { registries } from '@/framework/registries'
-import { type MediaUploadStatus, uploadImages } from './mediaUpload'
+import { type MediaUploadStatus, uploadImages } from './mediaReports'
 
 /** Milliseconds that each picture takes. */
 const times: Record<string, number> = {}
@@ -18,6 +18,7 @@ beforeEach(() => {
   registries.config = {
     url: { uploadService: '', ossUrl: 'https://oss/' },
   } as unknown as typeof registries.config
+  registries.context = { session: () => 's' } as typeof registries.context
   registries.request = {
     checkResponse: async (text: string) => JSON.parse(text),
   } as unknown as GatewayClient
@@ -27,7 +28,7 @@ async function upload(pictures: Record<string, number>): Promise<MediaUploadStat
   Object.assign(times, pictures)
   const reports: MediaUploadStatus[] = []
   const files = Object.keys(pictures).map((url) => ({ url, tag: url }))
-  await uploadImages({ session: 's', files }, (status) => reports.push(status))
+  await uploadImages({ files }, (status) => reports.push(status))
   return reports
 }
 

@@ -1,0 +1,74 @@
+import { registries } from '@/framework/registries'
+import { isFileAddress } from '@/phone/files'
+import { inParallel } from '@/phone/parallel'
+import type { SizeProgress } from './answers'
+import type { StoredVideo, VideoTransfer } from './videos'
+
+/** Heard for each file, at the end with 100. */
+export type FileProgress = (address: string, percent: number) => void
+type Send<Stored> = (address: string, onProgress: SizeProgress) => Promise<Stored>
+
+const PARALLEL_FILES = 3
+
+/**
+ * Takes addresses of local files and answers, in their order, where the files lie now. The first failure
+ * rejects with the record of a failed gateway call.
+ *
+ * An instance remembers what has arrived. A page that keeps its instance and tries again after a failure
+ * sends only the rest, and goes on in the middle of a video.
+ */
+export class Uploads {
+  private readonly storedPictures = new Map<string, string>()
+  private readonly storedVideos = new Map<string, StoredVideo>()
+  private readonly storedDocuments = new Map<string, string>()
+  private readonly transfers = new Map<string, VideoTransfer>()
+
+  /** Pictures also go into the media library. An address that is remote already stays. */
+  async pictures(addresses: string[], onProgress?: FileProgress): Promise<string[]> {
+    const { storePicture } = await import('./pictures')
+    const fields = { tag: '', folder: 'material', isSaveToResource: '1', ownerGid: this.ownerGid }
+    return send(this.storedPictures, addresses, onProgress, async (address, onProgress) =>
+      isFileAddress(address) ? storePicture(address, fields, onProgress) : address,
+    )
+  }
+
+  async videos(addresses: string[], onProgress?: FileProgress): Promise<StoredVideo[]> {
+    const { storeVideo } = await import('./videos')
+    const fields = { tag: '', ownerGid: this.ownerGid, isSaveToResource: '1' }
+    return send(this.storedVideos, addresses, onProgress, (address, onProgress) => {
+      const transfer = this.transfers.get(address) ?? {}
+      this.transfers.set(address, transfer)
+      return storeVideo(address, fields, onProgress, transfer)
+    })
+  }
+
+  /** Files of any other kind. Answers the MD5 of each, by which its material is found. */
+  async documents(addresses: string[], onProgress?: FileProgress): Promise<string[]> {
+    const [{ storeObject }, { readPicked }] = await Promise.all([import('./objects'), import('./answers')])
+    return send(this.storedDocuments, addresses, onProgress, async (address, onProgress) =>
+      storeObject(await readPicked(address), onProgress),
+    )
+  }
+
+  private get ownerGid(): string {
+    return String(registries.context.getCurrentGroupId() ?? '')
+  }
+}
+
+async function send<Stored>(
+  arrived: Map<string, Stored>,
+  addresses: string[],
+  onProgress: FileProgress | undefined,
+  sendOne: Send<Stored>,
+): Promise<Stored[]> {
+  await inParallel([...new Set(addresses)], PARALLEL_FILES, async (address) => {
+    if (!arrived.has(address)) {
+      const stored = await sendOne(address, (sent, size) => {
+        if (size > 0) onProgress?.(address, (sent / size) * 100)
+      })
+      arrived.set(address, stored)
+    }
+    onProgress?.(address, 100)
+  })
+  return addresses.map((address) => arrived.get(address)!)
+}
