@@ -4,12 +4,13 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compress } from './scripts/compress.ts'
 import { icons } from './scripts/icons.ts'
+import { kitTags } from './scripts/kitTags.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as { version: string }
 
 export default defineConfig({
-  plugins: [vue(), icons(), compress()],
+  plugins: [vue(), kitTags(), icons(), compress()],
   resolve: { alias: { '@': here('./src') } },
   define: {
     __APP_VERSION__: JSON.stringify(version),

@@ -54,6 +54,6 @@ installMembers(app, {
 })
 installMembers(app, pageValues(watchSystemInfo()))
 installMembers(app, { $phone: { choosePlatform } })
-installComponents(app, 'designer')
+installComponents('designer')
 new NativeLoader()
 app.mount('#app')

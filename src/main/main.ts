@@ -62,7 +62,7 @@ installMembers(app, { ui: util.ui, $loading, $phone, frontendTrace })
 installMembers(app, pageMethods)
 installMembers(app, pageValues(watchSystemInfo()))
 app.mixin(pageMixin)
-installComponents(app, 'main')
+installComponents('main')
 
 nativeToast.show = (text) => {
   if (text === '再按一次退出应用') return false

@@ -2,8 +2,6 @@
 import { createApp, h, nextTick, shallowReactive } from 'vue'
 import { expect, it } from 'vitest'
 import constants from '@/constants'
-import VyButton from '../forms/VyButton.vue'
-import VySlider from '../forms/VySlider.vue'
 import MaterialView, { type ViewedMaterial } from './MaterialView.vue'
 
 const design = (id: number, edate: number, text?: string): ViewedMaterial => ({
@@ -21,8 +19,6 @@ function mountViewer(material: ViewedMaterial) {
   const app = createApp({
     render: () => h(MaterialView, { ...props, onLoadContent: (pages) => loaded.push(pages[0]) }),
   })
-  app.component('VySlider', VySlider)
-  app.component('VyButton', VyButton)
   Object.assign(app.config.globalProperties, {
     const: constants,
     service: {

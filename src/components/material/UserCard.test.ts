@@ -2,7 +2,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, reactive } from 'vue'
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import { installComponents } from '..'
 import UserCard from './UserCard.vue'
 
 const GROUP = MaterialConstants.OwnerType.GROUP.value()
@@ -23,7 +22,6 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 60))
 async function show(given: object) {
   const props = reactive(given) as Record<string, unknown>
   app = createApp({ render: () => h(UserCard, props) })
-  installComponents(app, 'main')
   Object.assign(app.config.globalProperties, {
     open,
     const: { material: MaterialConstants },
