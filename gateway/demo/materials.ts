@@ -4,8 +4,8 @@ import { join } from 'node:path'
 import type { Database } from 'better-sqlite3'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { countPages } from '@/design/readContent'
 import type { FileStore } from '../files/FileStore'
-import { countDesignPages } from '../materials/designs'
 import { departmentsOf, type Group, rootGroupsOf } from '../store/groups'
 import { noteActionTags } from '../store/actionTags'
 import { addMaterialRelation, favourite, viewed } from '../store/materialRelations'
@@ -149,7 +149,7 @@ export function addMaterials(db: Database, _password: string, files: FileStore) 
       tagIndustry: industry,
       attribute: [view, ...flags].reduce((word, flag) => word + (flag?.value() ?? 0), 0),
       scope: scope.value(),
-      pageTotal: countDesignPages(content),
+      pageTotal: countPages(content),
       cdate: date,
       edate: date,
       ...(space === 'company' && { creator: staff[index % staff.length].uid }),

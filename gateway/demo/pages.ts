@@ -1,6 +1,9 @@
+import { writeComponent, writeMaterial } from '@/design/component'
+import { writeAlbum as writePictures, writeLiveList } from '@/design/mediaPages'
+import { writePageBlocks } from '@/design/pageBlocks'
+import { rootStyle, toCssText, toCssValues } from '@/design/style'
+import type { ComponentStyle as Style } from '@/design/types'
 import { type RoomName, roomAddress } from './files'
-
-type Style = Record<string, string | number>
 
 /** One thing on a page. Lengths are pixels of a page that is 420 wide. */
 interface Part {
@@ -208,45 +211,26 @@ export function lastPage(layout: Layout, room: RoomName, name: string, lines: st
   }
 }
 
-const fillsPage = {
-  position: 'absolute',
-  top: 0,
-  bottom: 0,
-  left: 0,
-  right: 0,
-  width: '100%',
-  height: '100%',
-}
-
 /** The JSON form, which the designer writes. */
 export function writeStructs(pages: Page[], music?: string): string {
   const children = pages.map(({ ground, parts }, index) => ({
     type: 'A4',
     alias: `页面${index}`,
-    struct: {
-      style: {
-        ...fillsPage,
-        zIndex: 0,
-        backgroundSize: 'cover',
-        backgroundRepeat: 'no-repeat',
-        ...ground,
-      },
+    struct: writeComponent({
+      style: { ...rootStyle, ...ground },
       type: 'empty',
-      children: parts.map(({ type, style, font, text, src, filter }, layer) => ({
+      children: parts.map(({ style, font, ...part }, layer) => ({
+        ...part,
         style: { ...style, zIndex: layer + 1, ...font },
-        type,
         children: [],
-        ...(filter && { filter }),
-        ...(type === 'text' && { text }),
-        ...(type === 'image' && { src }),
       })),
-    },
+    }),
   }))
-  return JSON.stringify({ ...(music && { music }), children })
+  return writeMaterial({ music, children })
 }
 
 /** The form of the album editor: the HTML of each page. */
-export const writePages = (pages: Page[]) => pages.map((page) => `<page>${pageHtml(page)}</page>`).join('')
+export const writePages = (pages: Page[]) => writePageBlocks({ pages: pages.map(pageHtml) })
 
 export function pageHtml({ ground, parts }: Page): string {
   const cover = css({
@@ -274,42 +258,15 @@ function partHtml({ type, style, font = {}, text = '', src = '', filter = '' }: 
   return `<div class="${classes}" type="${type}" editor="${type}" movable="" resizable="" closeable="" style="${css(look)}">${content}</div>`
 }
 
-const plainNumbers = ['zIndex', 'opacity']
-
-const css = (style: Style) =>
-  Object.entries(style)
-    .map(([name, value]) => {
-      const property = name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
-      if (name === 'backgroundImage') return `${property}:url(${value})`
-      return `${property}:${typeof value === 'number' && !plainNumbers.includes(name) ? `${value}px` : value}`
-    })
-    .join(';')
+const css = (style: Style) => toCssText(toCssValues(style))
 
 /** An album of pictures alone, as the app makes it from what people pick. */
-export function writeAlbum(rooms: RoomName[]): string {
-  const place = { left: 0, top: 0, bottom: 0, right: 0, position: 'absolute' }
-  const children = rooms.map((room) => ({
-    struct: {
-      root: true,
-      style: place,
-      type: 'empty',
-      children: [
-        {
-          root: false,
-          style: { backgroundSize: 'cover', ...place },
-          type: 'image',
-          children: [],
-          src: roomAddress(room, 'a4'),
-        },
-      ],
-    },
-  }))
-  return JSON.stringify({ type: 'image', size: '', children })
-}
+export const writeAlbum = (rooms: RoomName[]) =>
+  writePictures(rooms.map((room) => ({ url: roomAddress(room, 'a4') })))
 
 /** The list that the live display shows. */
 export const writeLive = (rooms: RoomName[], videoId: string) =>
-  JSON.stringify([
+  writeLiveList([
     ...rooms.map((room) => ({ type: 'image', url: roomAddress(room, 'tall'), value: {} })),
     { type: 'video', url: `video:${videoId}`, value: { thumbnail: roomAddress(rooms[0], 'tall') } },
   ])

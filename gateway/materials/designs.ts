@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { Readable } from 'node:stream'
+import { countPages } from '@/design/readContent'
 import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
 import { findByEtag, findMaterial, type ReadMaterial } from '../store/materials'
@@ -12,23 +13,12 @@ export async function readDesign(files: FileStore, key: string) {
   return path && readFile(path, 'utf8')
 }
 
-/** How many pages a design has in any of its forms. */
-export function countDesignPages(content: string): number {
-  if (!/^\s*[{[]/.test(content)) return content.split('</page>').length - 1
-  try {
-    const design = JSON.parse(content)
-    return [design, design.children, design.pages].find(Array.isArray)?.length ?? 0
-  } catch {
-    return 0
-  }
-}
-
 /** Stores the text of a design and says what the material has to know of it. */
 export async function keepDesign(files: FileStore, uid: number, content: string) {
   const { path, md5, size } = await files.receive(Readable.from([Buffer.from(content)]))
   const key = `material/${uid}/${md5}.ol`
   await files.keep(path, key)
-  return { etag: md5, key, size, pageTotal: countDesignPages(content) }
+  return { etag: md5, key, size, pageTotal: countPages(content) }
 }
 
 /**

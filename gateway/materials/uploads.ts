@@ -1,12 +1,13 @@
 import type { Database } from 'better-sqlite3'
 import { MaterialConstants } from '@/constants/MaterialConstants'
+import { countPages } from '@/design/readContent'
 import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
 import { findGroup } from '../store/groups'
 import { createMaterial, findByEtag, findMaterial, type ReadMaterial, saveMaterial } from '../store/materials'
 import { findUpload, type Upload, uploadGroupId } from '../store/uploads'
 import { shownStatus } from './changes'
-import { countDesignPages, readDesign } from './designs'
+import { readDesign } from './designs'
 import { isDesign } from './names'
 import { isEditable } from './rights'
 
@@ -35,7 +36,7 @@ export async function materialOfFile(
 }
 
 const countUploadedPages = async (files: FileStore, { name, key, pageTotal }: Upload) =>
-  isDesign(name) ? countDesignPages((await readDesign(files, key)) ?? '') : pageTotal
+  isDesign(name) ? countPages((await readDesign(files, key)) ?? '') : pageTotal
 
 function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover }: Upload) {
   return {

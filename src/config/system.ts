@@ -1,7 +1,6 @@
-const env = import.meta.env
+import { A4, materialA4, materialFull } from '@/design/sizes'
 
-const A4 = { width: 210, height: 297 }
-const materialA4 = { width: 2 * A4.width, height: 2 * A4.height }
+const env = import.meta.env
 
 function materialA4StyleComputed(widthAdjust = 0, heightAdjust = 0): string {
   return `width:${materialA4.width + widthAdjust}px;height:${materialA4.height + heightAdjust}px;`
@@ -32,7 +31,7 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     /** The sheet in millimetres. The sizes of material pages are pixels. */
     A4,
     A4LengthWidthRatio: A4.width / A4.height,
-    materialFull: { width: 420, height: 747 },
+    materialFull,
     materialA4,
     materialA4Style: materialA4StyleComputed(),
     materialA4StyleComputed,

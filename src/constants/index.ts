@@ -1,3 +1,4 @@
+import { designerTemplates, templates } from '@/design/seeds'
 import { AuthorizeConstants } from './AuthorizeConstants'
 import { IMConstants } from './IMConstants'
 import { MaterialConstants } from './MaterialConstants'
@@ -6,7 +7,6 @@ import { RepositoryTagConstant } from './RepositoryTagConstant'
 import { UserGroupConstants } from './UserGroupConstants'
 import { UserRelationConstants } from './UserRelationConstants'
 import { UserXGroupConstants } from './UserXGroupConstants'
-import { designerTemplates, templates } from './templates'
 import { user } from './user'
 import { designerWx, wx } from './wx'
 

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import SparkMD5 from 'spark-md5'
+import { type PageBlocks, readPageBlocks } from '@/design/pageBlocks'
 import { registries } from '@/framework/registries'
 import { download } from '@/phone/downloader'
 import {
@@ -13,7 +14,6 @@ import {
 } from '@/phone/files'
 import { compressPicture } from '@/phone/pictures'
 import { type MediaUploadStatus, uploadImages, uploadVideos } from './upload/mediaReports'
-import { type PageBlocks, readPageBlocks } from './pageBlocks'
 
 export type Progress = (doneSize: number, totalSize: number) => void
 export type MediaProgress = (

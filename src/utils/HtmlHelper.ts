@@ -1,19 +1,17 @@
+import {
+  countPictures,
+  countPictureSlots,
+  fillPages,
+  fillPictures,
+  fillVideos,
+  localPicturesOfMarkup,
+  type PickedVideo,
+  takesPictures,
+} from '@/design/mediaSlots'
+import { parseInert } from '@/design/markup'
 import { registries } from '@/framework/registries'
-import { fromCssUrl, parseInert, toCssUrl } from './markup'
 
-export interface PickedVideo {
-  url: string
-  thumbnail?: string
-}
-
-const PICTURE_SLOT = '[editor="image"]'
-const VIDEO_SLOT = '[editor="video"]'
-const FILLED = 'edited'
-const MULTI = 'multi'
-const PICTURES_IN_MULTI = 4
 const MAX_PICKED = 10
-
-const pictureSlots = (page: Element) => [...page.querySelectorAll<HTMLElement>(PICTURE_SLOT)]
 
 type Member = (this: Element | Document) => unknown
 
@@ -38,56 +36,27 @@ function callFirst(targets: (Element | Document)[], names: string[]): boolean {
 export class HtmlHelper {
   /** How many picture slots the page has. */
   hasImageInHtml(html: string): number {
-    return pictureSlots(parseInert(html)).length
+    return countPictureSlots(html)
   }
 
   hasImageInHtmls(htmls?: string[] | null): boolean {
-    return !!htmls?.some((html) => this.hasImageInHtml(html) > 0)
+    return !!htmls?.some((html) => countPictureSlots(html) > 0)
   }
 
-  /** False once a slot has been filled. */
   canInputImage(html: string): boolean {
-    return !pictureSlots(parseInert(html)).some((slot) => slot.hasAttribute(FILLED))
+    return takesPictures(html)
   }
 
   calcPicCountInPage(html: string): number {
-    const slots = pictureSlots(parseInert(html))
-    return slots.length + PICTURES_IN_MULTI * slots.filter((slot) => slot.hasAttribute(MULTI)).length
+    return countPictures(html)
   }
 
   inputImageToHtml(files: string[], html: string): string {
-    const page = parseInert(html)
-    const slots = pictureSlots(page)
-    if (slots.length === 0) return html
-    for (const slot of slots) {
-      if (files.length === 0) break
-      const images = slot.querySelectorAll('img')
-      if (slot.hasAttribute(MULTI)) {
-        if (files.length < PICTURES_IN_MULTI) continue
-        files.splice(0, PICTURES_IN_MULTI).forEach((file, index) => images[index]?.setAttribute('src', file))
-      } else {
-        const file = files.shift()!
-        if (images.length > 0) images.forEach((image) => image.setAttribute('src', file))
-        else slot.style.backgroundImage = toCssUrl(file)
-      }
-      slot.setAttribute(FILLED, '')
-    }
-    return page.innerHTML
+    return fillPictures(files, html)
   }
 
   inputVideoToHtml(files: PickedVideo[], html: string): string {
-    const page = parseInert(html)
-    const slots = page.querySelectorAll(VIDEO_SLOT)
-    if (slots.length === 0) return html
-    for (const slot of slots) {
-      const file = files.shift()
-      if (!file) break
-      for (const video of slot.querySelectorAll('video')) {
-        video.setAttribute('src', file.url)
-        video.setAttribute('poster', file.thumbnail ?? '')
-      }
-    }
-    return page.innerHTML
+    return fillVideos(files, html)
   }
 
   getVideoFromHtml(html: string): HTMLVideoElement[] {
@@ -99,39 +68,17 @@ export class HtmlHelper {
     return this.getVideoFromHtml(html).map((video) => video.getAttribute('src'))
   }
 
-  /** The pictures of the page that are not uploaded yet. */
   getLocalImagesFromHtml(html: string): string[] {
-    const shown = [...parseInert(html).querySelectorAll<HTMLElement>(`img, .cover, ${PICTURE_SLOT}`)]
-    return shown.flatMap((element) => {
-      const isImage = element.matches('img')
-      const address = isImage
-        ? (element.getAttribute('src') ?? '')
-        : fromCssUrl(element.style.backgroundImage)
-      const isLocal = isImage ? address.startsWith('file:') : address.includes('file:')
-      return isLocal ? [address] : []
-    })
+    return localPicturesOfMarkup(html)
   }
 
-  /** Fills the pages from the first on, and appends copies of them while pictures are left. Without pictures the person picks some. */
+  /** Without pictures the person picks some. */
   async addPicToHtml(htmls: string[], pics?: (string | { url: string })[]): Promise<void> {
     const picked = pics ?? (await registries.util.native.openMedia(0, MAX_PICKED, 'image'))
-    const files = picked.map((pic) => (typeof pic === 'string' ? pic : pic.url))
-    if (!this.hasImageInHtmls(htmls)) return
-
-    const count = htmls.length
-    for (let index = 0; index < count && files.length > 0; index++) {
-      if (this.canInputImage(htmls[index])) htmls[index] = this.inputImageToHtml(files, htmls[index])
-    }
-    while (files.length > 0) {
-      const before = files.length
-      const round: string[] = []
-      for (let index = 0; index < count && files.length > 0; index++) {
-        round.push(this.inputImageToHtml(files, withoutMarks(htmls[index])))
-      }
-      // The pictures left are too few for the multi slots, which take four at a time.
-      if (files.length === before) return
-      htmls.push(...round)
-    }
+    fillPages(
+      htmls,
+      picked.map((pic) => (typeof pic === 'string' ? pic : pic.url)),
+    )
   }
 
   requestFullscreen(element: Element): void {
@@ -150,10 +97,4 @@ export class HtmlHelper {
     // Only a video leaves by itself; for all others the document does.
     if (!callFirst([element, element.ownerDocument], exits)) console.warn('can not exitFullscreen')
   }
-}
-
-function withoutMarks(html: string): string {
-  const page = parseInert(html)
-  for (const slot of pictureSlots(page)) slot.removeAttribute(FILLED)
-  return page.innerHTML
 }

@@ -1,6 +1,6 @@
+import { parseInert } from '@/design/markup'
 import { registries } from '@/framework/registries'
 import type { MediaProgress } from './FileBase'
-import { parseInert } from './markup'
 
 /** Turns SVG markup into addresses and files. */
 export class Svg {

@@ -1,4 +1,4 @@
-import { albumText, pageBlocks, type PageItem } from './content'
+import { type PageItem, writeAlbum, writeLiveList, writeMediaPages } from '@/design/mediaPages'
 import { MaterialLists } from './MaterialLists'
 
 type Id = number | string
@@ -159,10 +159,10 @@ export class MaterialEdits extends MaterialLists {
       etag: '',
       name: `${title}.ol`,
       content: isAlbum
-        ? albumText(pages)
+        ? writeAlbum(pages)
         : isLive
-          ? JSON.stringify(pages)
-          : pageBlocks(pages, this.const.templates),
+          ? writeLiveList(pages)
+          : writeMediaPages(pages, this.const.templates),
       cover: isAlbum || first?.type === 'image' ? first?.url : first?.value?.thumbnail,
       description,
       location: address || '',

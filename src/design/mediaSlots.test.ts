@@ -1,8 +1,7 @@
 // @vitest-environment happy-dom
 import { describe, expect, it } from 'vitest'
-import { HtmlHelper } from './HtmlHelper'
+import { fillPages, fillPictures, localPicturesOfMarkup } from './mediaSlots'
 
-const html = new HtmlHelper()
 const pictures = (count: number) =>
   Array.from({ length: count }, (_, index) => `file:///_doc/${index + 1}.jpg`)
 const slot = '<div editor="image"><img></div>'
@@ -16,26 +15,26 @@ const filled = (page: string) => page.match(/ edited=""/g)?.length ?? 0
 describe('putting pictures into a page', () => {
   it('gives a multi slot four and every other slot one, and leaves the rest in the list', () => {
     const files = pictures(7)
-    const page = html.inputImageToHtml(files, slot + multi + plain)
+    const page = fillPictures(files, slot + multi + plain)
     expect(shown(page)).toEqual([1, 2, 3, 4, 5, 6])
     expect(filled(page)).toBe(3)
     expect(files).toEqual(['file:///_doc/7.jpg'])
-    expect(html.getLocalImagesFromHtml(page)).toEqual(pictures(6))
+    expect(localPicturesOfMarkup(page)).toEqual(pictures(6))
   })
 
   it('passes over a multi slot that the pictures left can’t fill', () => {
     const files = pictures(3)
-    const page = html.inputImageToHtml(files, multi + slot)
+    const page = fillPictures(files, multi + slot)
     expect([shown(page), filled(page), files.length]).toEqual([[1], 1, 2])
   })
 
   it('returns a page without slots as it was written', () => {
     const page = "<p class='a'>x</p>"
-    expect(html.inputImageToHtml(pictures(1), page)).toBe(page)
+    expect(fillPictures(pictures(1), page)).toBe(page)
   })
 
   it('keeps an address from breaking out of the style', () => {
-    const page = html.inputImageToHtml(['https://x.example/a b);color:red;("\'.jpg'], plain)
+    const page = fillPictures(['https://x.example/a b);color:red;("\'.jpg'], plain)
     expect(page).toContain('https://x.example/a%20b%29;color:red;%28%22%27.jpg')
   })
 })
@@ -46,8 +45,8 @@ describe('adding pictures to a material', () => {
     ['pages without slots are copied along', [slot, '<p></p>'], 2, [[1], [], [2]]],
     ['ends when the pictures left fit no slot', [multi], 6, [[1, 2, 3, 4]]],
     ['changes nothing without slots', ['<p></p>'], 2, [[]]],
-  ])('%s', async (_case, pages, count, expected) => {
-    await html.addPicToHtml(pages, pictures(count))
+  ])('%s', (_case, pages, count, expected) => {
+    fillPages(pages, pictures(count))
     expect(pages.map(shown)).toEqual(expected)
   })
 })
@@ -66,5 +65,5 @@ it.each([
     ['file:///_doc/1.jpg'],
   ],
 ])('lists the pictures that are still to upload: %s', (_case, page, expected) => {
-  expect(html.getLocalImagesFromHtml(page)).toEqual(expected)
+  expect(localPicturesOfMarkup(page)).toEqual(expected)
 })

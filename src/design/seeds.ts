@@ -12,9 +12,14 @@ const video = `<div class="component" editor="video" active style="width: 100%; 
           </div>`
 
 /** The markup of a page that shows one picture or one video, with the place for its address. */
-export const templates = { image: `<div>${layer}</div>`, video }
+export interface Seeds {
+  image: string
+  video: string
+}
 
-export const designerTemplates = {
+export const templates: Seeds = { image: `<div>${layer}</div>`, video }
+
+export const designerTemplates: Seeds = {
   image: `<div class="component" style="width: 100%; height: 100%;display: flex;align-items: center">${layer}</div>`,
   video,
 }

@@ -5,6 +5,7 @@ export type DisplayMode =
 /** CSS properties in lower camel case. Lengths stand without a unit, `backgroundImage` is a bare address. */
 export type ComponentStyle = Record<string, string | number>
 
+/** A component as it is stored. Older files lack some members. */
 export interface ComponentStruct {
   style?: ComponentStyle
   /** "text", "image" or "empty"; any other is drawn like "empty". */
@@ -18,10 +19,24 @@ export interface ComponentStruct {
   src?: string
 }
 
+/** A component as it is edited and drawn: a plain tree, without what its kind doesn't know. */
+export interface DesignComponent extends ComponentStruct {
+  style: ComponentStyle
+  type: string
+  children: DesignComponent[]
+}
+
 export interface PageStruct {
   type?: string
   alias?: string
   struct?: ComponentStruct
+}
+
+/** The file of a designed material as the designer writes it. */
+export interface MaterialStruct {
+  /** Address of the background music. */
+  music?: string
+  children: PageStruct[]
 }
 
 /** One page of a designed material: its markup, or its tree of components. */
@@ -31,13 +46,4 @@ export interface DesignedContent {
   pages: PageContent[]
   /** Address of the background music. */
   music?: string
-}
-
-/** What a page card shows. */
-export interface CardPage {
-  /** A designed page, or the address of a video or picture, by the card's `type`. */
-  content?: PageContent
-  cover?: string
-  /** Address of the video, where it differs from `content`. */
-  url?: string
 }

@@ -1,4 +1,4 @@
-import { toCssUrl } from '@/utils/markup'
+import { toCssUrl } from './address'
 import type { ComponentStruct, ComponentStyle, DisplayMode } from './types'
 
 const lengths = new Set([
@@ -9,15 +9,39 @@ const lengths = new Set([
   ...['top', 'left', 'right', 'bottom', 'width', 'height'],
 ])
 
+/** Lets the root of a page fill it. */
+export const rootStyle: ComponentStyle = {
+  position: 'absolute',
+  top: 0,
+  bottom: 0,
+  left: 0,
+  right: 0,
+  width: '100%',
+  height: '100%',
+  zIndex: 0,
+  backgroundSize: 'cover',
+  backgroundRepeat: 'no-repeat',
+}
+
 const isNumeric = (value: unknown) => value !== '' && Number.isFinite(Number(value))
+
+/** Whether the values of a property are stored without their unit, "px". */
+export const isLength = (property: string) => lengths.has(property)
+
+/** A stored value as CSS knows it. */
+function toCssValue(property: string, value: string | number): string | number {
+  if (isLength(property) && isNumeric(value)) return `${Number(value)}px`
+  return property === 'backgroundImage' && value ? toCssUrl(String(value)) : value
+}
+
+export const toCssValues = (style: ComponentStyle): ComponentStyle =>
+  Object.fromEntries(
+    Object.entries(style).map(([property, value]) => [property, toCssValue(property, value)]),
+  )
 
 /** A stored style as CSS values. A component without a `backgroundSize` shows its picture once, in the middle. */
 export function toCss(style: ComponentStyle = {}, defaultFit: 'cover' | 'contain' = 'cover'): ComponentStyle {
-  const css: ComponentStyle = {}
-  for (const [property, value] of Object.entries(style)) {
-    css[property] = lengths.has(property) && isNumeric(value) ? `${Number(value)}px` : value
-  }
-  if (css.backgroundImage) css.backgroundImage = toCssUrl(String(css.backgroundImage))
+  const css = toCssValues(style)
   if (css.backgroundSize) return css
   return { ...css, backgroundSize: defaultFit, backgroundRepeat: 'no-repeat', backgroundPosition: 'center' }
 }

@@ -19,12 +19,16 @@ it.each([
     ['1'],
     'http://a-b.com:80/c.mp3',
   ],
+  ['music without a host', `<page>1</page><music src='/oss/music/c.wav'/>`, ['1'], '/oss/music/c.wav'],
   ['the list of a live display', [{ type: 'image', url: 'a.jpg' }], []],
 ])('reads %s', (_form, content, pages, music?: string) => {
   const text = typeof content === 'string' ? content : JSON.stringify(content)
   expect(readContent(text)).toEqual({ pages, ...(music && { music }) })
 })
 
-it.each(['{"children":[', '{}', '{"children":5}'])('names the reason why it cannot read %s', (text) => {
-  expect(() => readContent(text)).toThrow(/^解析失败,./)
-})
+it.each(['', '{"children":[', '{}', '{"children":5}', '<html>404</html>', '<page>1</page><page><p>'])(
+  'names the reason why it cannot read %s',
+  (text) => {
+    expect(() => readContent(text)).toThrow(/^解析失败,./)
+  },
+)

@@ -1,4 +1,4 @@
-import { system } from '@/config/system'
+import { materialA4, materialFull } from './sizes'
 import type { DisplayMode } from './types'
 
 interface Size {
@@ -9,8 +9,6 @@ interface Size {
 export interface PageBox extends Size {
   scale: number
 }
-
-const { materialA4, materialFull } = system
 
 /**
  * The box in which a page is laid out, in pixels, and the factor by which it is then drawn. Pages are designed

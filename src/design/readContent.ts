@@ -1,0 +1,41 @@
+import { readPageBlocks } from './pageBlocks'
+import type { DesignedContent, PageContent } from './types'
+
+/** Reads the text of a designed material in any of its forms. Rejects it with the sentence to show. */
+export function readContent(text: string): DesignedContent {
+  // A list is the page list of a live display, which has no pages to leaf through.
+  if (text.startsWith('[')) return { pages: [] }
+  try {
+    return text.startsWith('{') ? readStructure(text) : readBlocks(text)
+  } catch (error) {
+    throw new Error(`解析失败,${(error as Error).message}`, { cause: error })
+  }
+}
+
+function readStructure(text: string): DesignedContent {
+  const { children, pages = children, music } = JSON.parse(text)
+  const list: unknown = children ?? pages
+  if (!Array.isArray(list)) throw new Error('没有页面')
+  return { pages: list.map(toPage), ...(music && typeof music === 'string' && { music }) }
+}
+
+/** A page that holds nothing to draw stays in its place as an empty one. */
+const toPage = (page: unknown): PageContent => (page && typeof page === 'object' ? page : {})
+
+function readBlocks(text: string): DesignedContent {
+  const content = readPageBlocks(text)
+  if (text.lastIndexOf('<page>') > text.lastIndexOf('</page>')) throw new Error('页面不完整')
+  if (!content.pages.length) throw new Error('没有页面')
+  return content
+}
+
+/** How many pages a design has in any of its forms; 0 when it can't be read. */
+export function countPages(text: string): number {
+  if (!/^\s*[{[]/.test(text)) return text.split('</page>').length - 1
+  try {
+    const design = JSON.parse(text)
+    return [design, design.children, design.pages].find(Array.isArray)?.length ?? 0
+  } catch {
+    return 0
+  }
+}

@@ -1,0 +1,6 @@
+/** A sheet of paper in millimetres. */
+export const A4 = { width: 210, height: 297 }
+
+// The rest is in pixels of the page itself, whatever the screen.
+export const materialA4 = { width: 2 * A4.width, height: 2 * A4.height }
+export const materialFull = { width: 420, height: 747 }
