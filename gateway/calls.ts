@@ -33,7 +33,7 @@ export interface Answer {
   keepNames?: boolean
 }
 
-type Handler<C> = (call: C) => Answer | Promise<Answer>
+export type Handler<C> = (call: C) => Answer | Promise<Answer>
 
 /** Methods by the last part of their wire name. */
 export type Methods = Record<string, Handler<Call> | { withoutSession: Handler<OpenCall> }>

@@ -8,8 +8,12 @@ import type { Member } from './store/members'
 import type { Popcorn } from './store/popcorns'
 import type { Relation } from './store/relations'
 
+/** Who never signed up has no phone on which a message could arrive. */
+export const chatAccount = ({ uid, password }: Account) => (password ? `m${uid}` : '')
+
 /** The user as he sees himself. */
-export function userRecord({ uid, mobile, name, profile }: Account) {
+export function userRecord(account: Account) {
+  const { uid, mobile, name, profile } = account
   const { tags, banner, avatar, ...contact } = profile
   const ext = {
     contactEmail: contact.contactEmail,
@@ -25,9 +29,9 @@ export function userRecord({ uid, mobile, name, profile }: Account) {
     uid,
     id: uid,
     account: `u${uid}`,
-    // Two spellings of the chat account are read.
-    mia: `m${uid}`,
-    miA: `m${uid}`,
+    // Two spellings are read.
+    mia: chatAccount(account),
+    miA: chatAccount(account),
     name,
     mobile: mobile ?? '',
     ...contact,

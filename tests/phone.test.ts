@@ -141,24 +141,31 @@ it('shows all that is shared, and goes on only when the share was sent', async (
   await page.getByText('等待中...').waitFor()
 })
 
-it('brings chat messages to the other person, also those sent while he was away', async () => {
+it('brings a chat message to every tab of the other person, over one connection', async () => {
   const [one, two] = [await openPhonePage(app), await openPhonePage(app, customer)]
   const account = (page: Page) =>
     page.evaluate(
       () => (JSON.parse(localStorage.getItem('shell:session')!) as { user: { mia: string } }).user.mia,
     )
   const [sender, receiver] = [await account(one), await account(two)]
+  const tabs = [two]
+  while (tabs.length < 3) {
+    const tab = await two.context().newPage()
+    await tab.goto(`${app.address}/#${PHONE_PAGE}`)
+    await tab.getByLabel('调用').waitFor()
+    tabs.push(tab)
+  }
+  for (const tab of tabs) await call(tab, 'native.registerImListener', '$callback')
+  const ring = async (text: string) => {
+    await call(one, 'native.sendImMessage', receiver, text)
+    return [{ type: 1, userId: sender, msg: text }]
+  }
+  const first = await ring('你好')
+  for (const tab of tabs) await expect.poll(() => reported(tab, '$callback')).toContainEqual(first)
 
-  await call(two, 'native.registerImListener', '$callback')
-  await call(one, 'native.sendImMessage', receiver, '你好')
-  expect(await reported(two, '$callback')).toEqual([[{ type: 1, userId: sender, msg: '你好' }]])
-
-  const context = two.context()
-  await two.close()
-  await call(one, 'native.sendImMessage', receiver, '在吗')
-  await one.waitForTimeout(300)
-  const again = await context.newPage()
-  await again.goto(`${app.address}/#${PHONE_PAGE}`)
-  await call(again, 'native.registerImListener', '$callback')
-  expect(await reported(again, '$callback')).toEqual([[{ type: 1, userId: sender, msg: '在吗' }]])
+  // Another tab takes the connection over, and says that something may have been missed.
+  await tabs.shift()!.close()
+  for (const tab of tabs) await expect.poll(() => reported(tab, '$callback')).toContainEqual([])
+  const second = await ring('在吗')
+  for (const tab of tabs) await expect.poll(() => reported(tab, '$callback')).toContainEqual(second)
 })

@@ -2,6 +2,7 @@ import type { Database } from 'better-sqlite3'
 import type { FileStore } from '../files/FileStore'
 import { digestPassword, hashPassword, isPassword } from '../passwords'
 import { addContacts } from './contacts'
+import { addConversations } from './conversations'
 import { addLogos } from './logos'
 import { addMarkets } from './markets'
 import { addMaterials } from './materials'
@@ -24,6 +25,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addTemplates,
   addPortraits,
   addLogos,
+  addConversations,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

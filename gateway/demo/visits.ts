@@ -1,5 +1,5 @@
 import type { Database } from 'better-sqlite3'
-import { materialSubject } from '../materials/readers'
+import { subjectOf } from '../materials/readers'
 import { groupContactsOf } from '../store/groupContacts'
 import { findMaterials, type ReadMaterial } from '../store/materials'
 import { addTrack } from '../store/tracks'
@@ -24,16 +24,15 @@ export function addViews(db: Database) {
 
   const read = materials.filter(({ ownerGid, name }) => ownerGid === company.id && name.endsWith('.ol'))
   customers.slice(0, 10).forEach((personId, index) => {
-    const { id, name } = read[(index * 7) % read.length]
+    const material = read[(index * 7) % read.length]
     const isFavourite = index % 4 === 0
     addTrack(db, {
       uid: company.ownerId,
       groupId: company.id,
       personId,
       eventCode: isFavourite ? 'specimen.favorite' : 'specimen.view',
-      content: (isFavourite ? '收藏了' : '浏览了') + name,
-      bizType: materialSubject,
-      bizId: id,
+      content: (isFavourite ? '收藏了' : '浏览了') + material.name,
+      ...subjectOf(material),
       cdate: Date.now() - (index + 0.3) * day,
     })
   })

@@ -57,7 +57,7 @@ it('brings a chat message to every device of its receiver, from the account of i
   }
 })
 
-it('keeps what happens while nobody is connected, over a restart too, and hands it over once', async () => {
+it('keeps notifications while nobody is connected, over a restart too, but no chat messages', async () => {
   const gone = await connect(sessions[0])
   gone.close()
   await pause(100)
@@ -68,11 +68,10 @@ it('keeps what happens while nobody is connected, over a restart too, and hands 
   await gateway.restart()
 
   const device = await connect(sessions[0])
-  expect(await device.next()).toEqual({ type: 'im', list: [{ type: 2, userId: 'm1002', msg: '{"id":1}' }] })
   expect(await device.next()).toEqual(push)
   const second = await connect(sessions[0])
-  await send(sessions[1], 'm1001', '在吗')
-  expect(await second.next()).toMatchObject({ list: [{ msg: '在吗' }] })
+  await send(sessions[1], 'm1001', '{"id":2}', 'specimen')
+  expect(await second.next()).toEqual({ type: 'im', list: [{ type: 2, userId: 'm1002', msg: '{"id":2}' }] })
   device.close()
   second.close()
 })

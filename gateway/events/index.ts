@@ -3,7 +3,7 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance } from 'fastify'
 import { envelope, failed, readParams, signedIn } from '../calls'
 import { Failure } from '../failure'
-import { userRecord } from '../records'
+import { chatAccount } from '../records'
 import { findAccount } from '../store/accounts'
 import { keepEvent, takeEvents } from '../store/waitingEvents'
 
@@ -31,10 +31,10 @@ function streamsOf(db: Database, uid: number): Set<PassThrough> {
   return users.get(uid)!
 }
 
-/** Reaches all devices of the user that are connected; without one the event waits for the next connection. */
+/** Reaches all devices of the user that are connected. Without one a notification waits for the next connection. */
 export function sendEvent(db: Database, uid: number, event: DeviceEvent) {
   const connected = streamsOf(db, uid)
-  if (!connected.size) return keepEvent(db, uid, event)
+  if (!connected.size && event.type === 'push') keepEvent(db, uid, event)
   for (const stream of connected) write(stream, event)
 }
 
@@ -79,7 +79,7 @@ export function serveEvents(server: FastifyInstance, db: Database) {
       if (!receiver || !findAccount(db, receiver)) throw new Failure('对方不存在')
       if (msg.length > longestMessage) throw new Failure('消息过长')
 
-      const userId = userRecord(findAccount(db, uid)!).mia
+      const userId = chatAccount(findAccount(db, uid)!)
       const type = params.text('type', 'text') === 'text' ? 1 : 2
       sendEvent(db, receiver, { type: 'im', list: [{ type, userId, msg }] })
       return { data: true }

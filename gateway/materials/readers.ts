@@ -9,6 +9,14 @@ import { addTrack, renewTrack } from '../store/tracks'
 /** Of tracks that tell about a material. */
 export const materialSubject = 30
 
+/** What a message or track about a material tells of it, also when the reader may no longer see it. */
+export const subjectOf = ({ id, name, cover }: Pick<Material, 'id' | 'name' | 'cover'>) => ({
+  bizType: materialSubject,
+  bizId: id,
+  bizName: name,
+  bizCover: cover,
+})
+
 /** What somebody does with the material of others, its owner gets to know. */
 export function tellOwner(call: Call, material: Material, eventCode: string, did: string) {
   if ([material.managerUid, material.creator].includes(call.uid)) return
@@ -19,8 +27,7 @@ export function tellOwner(call: Call, material: Material, eventCode: string, did
     personId: call.uid,
     eventCode,
     content: did + material.name,
-    bizType: materialSubject,
-    bizId: material.id,
+    ...subjectOf(material),
   })
 }
 

@@ -90,7 +90,7 @@ export const logs: Methods = {
 /** In the individual group somebody writes for himself. */
 const sharingId = (group?: Group) => (!group || isIndividualGroup(group) ? null : group.id)
 
-function mayRemove({ db, uid }: Call, { creator, groupId }: Remark): boolean {
+export function mayRemove({ db, uid }: Call, { creator, groupId }: Remark): boolean {
   const group = groupId === null ? undefined : findGroup(db, groupId)
   return creator === uid || (group !== undefined && isAdministrator(db, uid, group))
 }

@@ -5,6 +5,7 @@ import { cdrs, viewRecords } from './cdrs'
 import { comments } from './comments'
 import { customer, customerContact } from './customer'
 import { folder } from './folder'
+import { im } from './im'
 import { manager } from './manager'
 import { partner } from './partner'
 import { passport } from './passport'
@@ -37,6 +38,7 @@ const namespaces: Record<string, Methods> = {
   'rzk.basic.partner.x.biz': partner,
   'rzk.basic.acl.passport': aclPassport,
   'rzk.basic.acl.logs': logs,
+  'rzk.basic.im': im,
   'rzk.tp.mtk': marketing,
   'rzk.tp.mtk.index_area': banners,
   'rzk.tp.mtk.activity': activity,

@@ -348,4 +348,69 @@ export const migrations = [
   -- Tells whether somebody else has saved the opened design since.
   ALTER TABLE sessions ADD COLUMN openedEtag TEXT;
   `,
+  `
+  -- What people wrote, and the tracks that they left on the materials of others.
+  CREATE TABLE messages (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    -- Of a remark, the person whom it is about.
+    author INTEGER NOT NULL REFERENCES accounts,
+    eventCode TEXT NOT NULL,
+    msgType TEXT NOT NULL,
+    content TEXT NOT NULL,
+    bizType INTEGER,
+    bizId INTEGER,
+    -- As the material was called and looked at the time.
+    bizName TEXT,
+    bizCover TEXT,
+    -- The comment that it answers.
+    referId INTEGER REFERENCES messages ON DELETE SET NULL,
+    count INTEGER NOT NULL DEFAULT 1,
+    cdate INTEGER NOT NULL
+  );
+  CREATE INDEX messages_by_subject ON messages (bizType, bizId, author);
+  CREATE INDEX messages_by_reference ON messages (referId);
+
+  -- A conversation as one of its two parties has it. A party is a company, or a person with the group 0.
+  CREATE TABLE conversations (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    ownerGid INTEGER NOT NULL,
+    ownerUid INTEGER NOT NULL,
+    toGid INTEGER NOT NULL,
+    toUid INTEGER NOT NULL,
+    -- Whom a message reaches: of a company, whoever wrote last.
+    contactUid INTEGER NOT NULL REFERENCES accounts,
+    -- Time of the newest message. Null when all were removed.
+    latest INTEGER,
+    UNIQUE (ownerGid, ownerUid, toGid, toUid)
+  );
+  CREATE INDEX conversations_by_time ON conversations (ownerGid, ownerUid, latest);
+
+  -- Each party reads and removes a copy of its own. Tracks have only one.
+  CREATE TABLE messageCopies (
+    conversationId INTEGER NOT NULL REFERENCES conversations,
+    messageId INTEGER NOT NULL REFERENCES messages ON DELETE CASCADE,
+    isOut INTEGER NOT NULL,
+    isRead INTEGER NOT NULL,
+    cdate INTEGER NOT NULL,
+    PRIMARY KEY (messageId, conversationId)
+  ) WITHOUT ROWID;
+  CREATE INDEX copies_by_time ON messageCopies (conversationId, cdate);
+
+  INSERT INTO messages (id, author, eventCode, msgType, content, bizType, bizId, bizName, bizCover, count, cdate)
+    SELECT tracks.id, personId, eventCode, 'text', content, bizType, bizId, name, cover, count, tracks.cdate
+    FROM tracks LEFT JOIN materials ON bizType = 30 AND materials.id = bizId;
+  CREATE TEMP TABLE places AS
+    SELECT tracks.id, tracks.cdate, personId, ifnull(groups.id, 0) AS gid, iif(groups.id, 0, uid) AS uid
+    FROM tracks LEFT JOIN groups ON groups.id = tracks.groupId AND groups.type = 1;
+  INSERT INTO conversations (ownerGid, ownerUid, toGid, toUid, contactUid, latest)
+    SELECT gid, uid, 0, personId, personId, max(cdate) FROM places GROUP BY gid, uid, personId;
+  INSERT INTO messageCopies
+    SELECT conversations.id, places.id, 0, 1, cdate FROM places
+    JOIN conversations ON (ownerGid, ownerUid, toUid) = (gid, uid, personId);
+  DROP TABLE places;
+  DROP TABLE tracks;
+
+  -- Only notifications wait for a device.
+  DELETE FROM waitingEvents WHERE event ->> 'type' = 'im';
+  `,
 ]

@@ -1,7 +1,10 @@
 import type { Database } from 'better-sqlite3'
+import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { addNote, type Party, removeMessages, renewNote } from './conversations'
+import { findGroup } from './groups'
 
 export interface Track {
-  /** The user who sees the event; for a group every member does. */
+  /** The user who sees the event; for a company every member does. */
   uid: number
   groupId: number | null
   /** Who did it, or whom it is about. */
@@ -10,26 +13,36 @@ export interface Track {
   content: string
   bizType: number
   bizId: number
+  bizName?: string
+  bizCover?: string
 }
 
 export const remarkSubject = 90
 
-export function addTrack(db: Database, track: Track & { cdate?: number }) {
-  db.prepare(
-    `INSERT INTO tracks (uid, groupId, personId, eventCode, content, bizType, bizId, cdate)
-     VALUES (@uid, @groupId, @personId, @eventCode, @content, @bizType, @bizId, @cdate)`,
-  ).run({ cdate: Date.now(), ...track })
+/** Only companies have conversations of their own. */
+export function partyOf(db: Database, { uid, groupId }: Pick<Track, 'uid' | 'groupId'>): Party {
+  const group = groupId === null ? undefined : findGroup(db, groupId)
+  return group?.type === UserGroupConstants.Type.COMPANY.value() ? { gid: group.id, uid: 0 } : { gid: 0, uid }
+}
+
+export function addTrack(db: Database, { personId, ...track }: Track & { cdate?: number }) {
+  const { uid, groupId, ...content } = track
+  // Nobody has to be told what he noted himself.
+  const isRead = content.bizType === remarkSubject
+  addNote(db, partyOf(db, { uid, groupId }), personId, { ...content, author: personId, isRead })
 }
 
 /** Of what people do again and again, one line stays, with how often they did it. */
 export function renewTrack(db: Database, track: Track) {
-  const { changes } = db
+  const former = db
     .prepare(
-      `UPDATE tracks SET count = count + 1, cdate = @now, content = @content
-       WHERE bizType = @bizType AND bizId = @bizId AND personId = @personId AND eventCode = @eventCode`,
+      `SELECT id FROM messages WHERE bizType = @bizType AND bizId = @bizId AND author = @personId
+       AND eventCode = @eventCode`,
     )
-    .run({ ...track, now: Date.now() })
-  if (!changes) addTrack(db, track)
+    .pluck()
+    .get(track) as number | undefined
+  if (former) renewNote(db, former, partyOf(db, track), track.personId, track.content)
+  else addTrack(db, track)
 }
 
 /** Who did this to the subject, the latest first. */
@@ -39,16 +52,17 @@ export function peopleOfTracks(
 ): { personId: number; cdate: number }[] {
   return db
     .prepare(
-      `SELECT personId, max(cdate) AS cdate FROM tracks
-       WHERE bizType = ? AND bizId = ? AND eventCode = ? GROUP BY personId ORDER BY cdate DESC`,
+      `SELECT author AS personId, max(cdate) AS cdate FROM messages
+       WHERE bizType = ? AND bizId = ? AND eventCode = ? GROUP BY author ORDER BY cdate DESC`,
     )
     .all(bizType, bizId, eventCode) as { personId: number; cdate: number }[]
 }
 
 export function saveTrackContent(db: Database, bizType: number, bizId: number, content: string) {
-  db.prepare('UPDATE tracks SET content = ? WHERE bizType = ? AND bizId = ?').run(content, bizType, bizId)
+  db.prepare('UPDATE messages SET content = ? WHERE bizType = ? AND bizId = ?').run(content, bizType, bizId)
 }
 
 export function removeTracks(db: Database, bizType: number, bizId: number) {
-  db.prepare('DELETE FROM tracks WHERE bizType = ? AND bizId = ?').run(bizType, bizId)
+  const select = db.prepare('SELECT id FROM messages WHERE bizType = ? AND bizId = ?').pluck()
+  removeMessages(db, select.all(bizType, bizId) as number[])
 }

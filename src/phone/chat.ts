@@ -1,5 +1,4 @@
 import { sendRequest } from './http'
-import { shellStore } from './keyValueStore'
 import { onPhone, tellPrograms } from './layers/programs'
 import { getSession } from './shell'
 
@@ -13,40 +12,22 @@ export interface ChatMessage {
 
 type Listener = (messages: ChatMessage[]) => void
 
-const KEPT = 500
-
 let listener: Listener | undefined
 
-/** Each person on this phone has messages of his own. */
-const waitingKey = () => `chat.waiting:${getSession()?.user.mia}`
+/** Messages that nobody listens for are gone: the gateway has the conversation. */
+export const deliver = (messages: ChatMessage[]) => void tellPrograms('chat', messages)
 
-/** Messages may arrive before anybody listens; they wait, also over a restart. */
-export function deliver(messages: ChatMessage[]): void {
-  if (tellPrograms('chat', messages)) return
-  const waiting = [...readWaiting(), ...messages].slice(-KEPT)
-  shellStore.setItem(waitingKey(), JSON.stringify(waiting))
-}
+onPhone<ChatMessage[]>('chat', ({ detail }) => listener?.(detail))
 
-function readWaiting(): ChatMessage[] {
-  return JSON.parse(shellStore.getItem(waitingKey()) ?? '[]') as ChatMessage[]
-}
-
-onPhone<ChatMessage[]>('chat', (event) => {
-  if (!listener) return
-  event.preventDefault()
-  listener(event.detail)
-})
-
-/** A new listener takes the place of the former one. */
+/**
+ * A new listener takes the place of the former one. It gets an empty list when the phone is connected
+ * (again): messages may have been missed.
+ */
 export function listenToChat(callback: Listener): void {
   listener = callback
-  const waiting = readWaiting()
-  if (waiting.length === 0) return
-  shellStore.removeItem(waitingKey())
-  callback(waiting)
 }
 
-/** The message waits at the gateway until the receiver's phone is connected. */
+/** Rings at the receiver's phone, as far as it is connected. */
 export async function sendChatMessage(receiver: string, message: string, type: string): Promise<void> {
   const session = getSession()?.session
   const { data } = await sendRequest({

@@ -1,10 +1,12 @@
 import { createRegistry, type Instances } from '@/framework/registries'
 import { CompanyGroupService } from './CompanyGroupService'
 import { CustomerService } from './CustomerService'
+import { ImService } from './ImService'
 import { InterestService } from './InterestService'
 import { LogsService } from './LogsService'
 import { ManagerService } from './ManagerService'
 import { MaterialService } from './MaterialService'
+import { MessageService } from './MessageService'
 import { ShareService } from './ShareService'
 import { TplInsService } from './TplInsService'
 import { UserGroupService } from './UserGroupService'
@@ -13,10 +15,12 @@ import { UserService } from './UserService'
 const classes = {
   companyGroup: CompanyGroupService,
   customer: CustomerService,
+  im: ImService,
   interest: InterestService,
   logs: LogsService,
   manager: ManagerService,
   material: MaterialService,
+  message: MessageService,
   share: ShareService,
   tplIns: TplInsService,
   user: UserService,
