@@ -32,7 +32,7 @@ const mayUse = {
     'phone',
   ],
   pages: ['components', 'design'],
-  components: ['utils', 'design', 'config'],
+  components: ['utils', 'design', 'config', 'phone'],
   services: ['framework', 'design', 'constants'],
   utils: ['framework', 'phone', 'design', 'config'],
   constants: ['framework', 'design', 'config'],

@@ -1,10 +1,4 @@
-import {
-  allowMultipleToast,
-  showDialog,
-  showLoadingToast,
-  showToast as showVantToast,
-  type ToastType,
-} from 'vant'
+import { allowMultipleToast, showLoadingToast, showToast as showVantToast, type ToastType } from 'vant'
 import { shallowReactive } from 'vue'
 
 // A toast must not take down the loading box, nor the other way round.
@@ -63,35 +57,68 @@ export interface ModalResult {
   cancel: boolean
 }
 
+interface Question {
+  title?: string
+  content?: string
+  confirmText?: string
+  cancelText?: string
+  /** The rows of a sheet; without them the question is a dialog. */
+  items?: string[]
+}
+
+/** What the phone's screen asks at the moment. */
+export const asked = shallowReactive({
+  isShown: false,
+  question: {} as Question,
+  /** Takes the index of the row, 0 for the dialog's confirmation, and nothing when the person cancels. */
+  answer: (_index?: number): void => {},
+})
+
+/** By then the former question is gone, and a hurried finger's second tap too. */
+const PAUSE = 300
+const waiting: { question: Question; resolve: (index?: number) => void }[] = []
+
+/** One question at a time; the others wait. */
+function ask(question: Question): Promise<number | undefined> {
+  return new Promise((resolve) => {
+    if (waiting.push({ question, resolve }) === 1) showNext()
+  })
+}
+
+function showNext(): void {
+  if (waiting.length === 0) return
+  const { question, resolve } = waiting[0]
+  const answer = (index?: number) => {
+    if (!asked.isShown) return
+    asked.isShown = false
+    resolve(index)
+    setTimeout(() => {
+      waiting.shift()
+      showNext()
+    }, PAUSE)
+  }
+  Object.assign(asked, { isShown: true, question, answer })
+}
+
+/** Nobody is there to answer any more. */
+export function cancelQuestions(): void {
+  for (const { resolve } of waiting.splice(1)) resolve()
+  asked.answer()
+}
+
 export async function showModal({
   title,
   content,
   confirmText = '确定',
   cancelText,
 }: Modal): Promise<ModalResult> {
-  const isConfirmed = await showDialog({
-    title,
-    message: content,
-    confirmButtonText: confirmText,
-    cancelButtonText: cancelText,
-    showCancelButton: !!cancelText,
-  }).then(
-    () => true,
-    () => false,
-  )
+  const isConfirmed = (await ask({ title, content, confirmText, cancelText })) !== undefined
   return { confirm: isConfirmed, cancel: !isConfirmed }
 }
 
-/** The sheet that the phone's screen shows at the moment. */
-export const actionSheet = shallowReactive({
-  isShown: false,
-  items: [] as string[],
-  onSelect: (_index: number): void => {},
-})
-
-/** Resolves with the index of the tapped item; stays open-ended when the sheet is dismissed. */
-export function showActionSheet(items: string[]): Promise<number> {
-  return new Promise((resolve) => {
-    Object.assign(actionSheet, { isShown: true, items, onSelect: resolve })
-  })
+/** Resolves with the index of the tapped item. Rejects without a value when the person closes the sheet. */
+export async function showActionSheet(items: string[]): Promise<number> {
+  const index = await ask({ items })
+  if (index === undefined) throw undefined
+  return index
 }

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { shellStore } from './keyValueStore'
 import { onPhone, tellPrograms } from './layers/programs'
+import { forgetShares } from './share'
 
 export interface ShellSession {
   session: string
@@ -62,6 +63,7 @@ export async function refreshUser(): Promise<Record<string, unknown> | undefined
 
 export function logout(): void {
   shellStore.removeItem(SESSION)
+  forgetShares()
 }
 
 /** Opens the sign-in screen. The old session goes first, or the next start would sign the person in again. */

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { createApp, h } from 'vue'
 import { expect, it, vi } from 'vitest'
+import { holders } from '@/phone/layers/backKey'
 import { chooseProgram } from '../program'
 import VyHeader from './VyHeader.vue'
 
@@ -42,7 +43,7 @@ it('leaves the way back to a host that listens', () => {
 
 it('holds the back key of the designer until it goes, and gives it back to the one below', () => {
   chooseProgram('designer')
-  const press = () => document.dispatchEvent(new Event('backbutton'))
+  const press = () => holders.at(-1)?.onPress()
   const page = mountHeader({})
   const layer = mountHeader({})
   press()

@@ -1,4 +1,5 @@
 import { type Component, type ComponentPublicInstance, createApp } from 'vue'
+import { pageKey, pageStack } from '@/phone/pages/pageStack'
 
 /** Builds an overlay by a call, in the page in front, and fills its state. It goes by `removeOverlay`. */
 export function addOverlay<Overlay extends ComponentPublicInstance>(
@@ -6,7 +7,9 @@ export function addOverlay<Overlay extends ComponentPublicInstance>(
   state: Partial<Overlay>,
 ): Overlay {
   const element = document.createElement('div')
-  const overlay = createApp(component).mount(element) as Overlay
+  const app = createApp(component)
+  if (pageStack.top) app.provide(pageKey, pageStack.top)
+  const overlay = app.mount(element) as Overlay
   const given = Object.entries(state).filter(([, value]) => value !== undefined)
   Object.assign(overlay, Object.fromEntries(given))
   const page = document.querySelector('[data-page]:not([inert])') ?? document.body

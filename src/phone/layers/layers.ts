@@ -1,5 +1,5 @@
 import { type Component, markRaw, shallowReactive } from 'vue'
-import { onPhone } from './programs'
+import { holdBackKey } from './backKey'
 
 /** A screen or sheet of the phone itself, in front of the app. Its component raises "close" with the answer. */
 export interface Layer {
@@ -35,16 +35,11 @@ export async function showLayer<Answer>(
         const index = layers.indexOf(layer)
         if (index < 0) return
         layers.splice(index, 1)
+        release()
         resolve(answer as Answer | undefined)
       },
     }
     layers.push(layer)
+    const release = holdBackKey(() => layer.close())
   })
 }
-
-/** The back key closes the layer on top before it leaves a page. */
-onPhone('back', (event) => {
-  if (event.defaultPrevented || layers.length === 0) return
-  event.preventDefault()
-  layers.at(-1)!.close()
-})

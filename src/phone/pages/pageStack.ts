@@ -1,5 +1,6 @@
 import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shallowRef } from 'vue'
-import { nativeToast } from '../feedback'
+import { cancelQuestions, nativeToast } from '../feedback'
+import { type Holder, holders, watchHolders } from '../layers/backKey'
 import { tellPrograms } from '../layers/programs'
 import { HistoryMirror, type HistoryPage } from './history'
 
@@ -47,10 +48,15 @@ class PageStack {
   /** False while the app lies in the background. */
   private readonly awake = ref(true)
   private readonly mirror = new HistoryMirror(
-    () => this.list.value,
+    () => this.entries,
     (steps) => this.onBackKey(steps),
     (path, query) => this.openTyped(path, query),
   )
+  private timer = 0
+
+  constructor() {
+    watchHolders(() => this.followSoon())
+  }
 
   /** From the entry page up. All of them stay mounted. */
   get pages(): readonly Page[] {
@@ -61,6 +67,12 @@ class PageStack {
     return this.list.value.at(-1)
   }
 
+  /** The pages, each followed by what stands in front of it, and then what stands in front of them all. */
+  private get entries(): readonly (Page | Holder)[] {
+    const holdersOf = (id?: number) => holders.filter(({ page }) => page === id)
+    return [...this.pages.flatMap((page) => [page, ...holdersOf(page.id)]), ...holdersOf()]
+  }
+
   get isAwake(): boolean {
     return this.awake.value
   }
@@ -69,7 +81,7 @@ class PageStack {
   start(rows: readonly PageRow[]): void {
     this.rows = rows
     document.addEventListener('visibilitychange', () => (this.awake.value = !document.hidden))
-    const restored = this.mirror.start()
+    const restored = this.mirror.remembered()
     if (restored.length > 0 && restored.every(({ path }) => this.findRow(path))) {
       this.nextId = Math.max(...restored.map(({ id }) => id)) + 1
       this.list.value = restored.reduce<Page[]>((pages, page) => [...pages, this.createPage(page, pages)], [])
@@ -103,7 +115,10 @@ class PageStack {
     if (this.pages.length > 1) this.change(this.pages.slice(0, Math.max(1, this.pages.length - delta)))
   }
 
+  /** Closes the pages and all that stands in front of them, and takes the browser back to where the app began. */
   clear(): void {
+    cancelQuestions()
+    for (const { page, onPress } of holders) if (page === undefined) onPress()
     this.change([])
   }
 
@@ -153,13 +168,22 @@ class PageStack {
     for (const page of pages) if (!page.component) this.loadQuietly(page)
   }
 
+  /** What holds the key may close late or stay, and one thing may make room for the next. */
+  private followSoon(): void {
+    clearTimeout(this.timer)
+    this.timer = window.setTimeout(() => this.mirror.follow())
+  }
+
   private onBackKey(steps: number): void {
-    if (this.pages.length === 0) return
-    // Something in front of the page took the key.
+    const left = this.entries.slice(-steps).reverse()
+    const pages = left.filter((entry) => 'path' in entry)
+    for (const entry of left) if ('onPress' in entry) entry.onPress()
+    if (pages.length === 0) return this.followSoon()
+    // Another program took the key.
     if (tellPrograms('back')) return this.mirror.follow()
     this.moves++
     const isTaken = this.top?.onBackKey?.() === true
-    if (this.pages.length > 1) return this.back(steps)
+    if (this.pages.length > 1) return this.back(pages.length)
     if (isTaken) return this.mirror.follow()
     // The browser now stands before the entry page: one more press and it leaves the app by itself.
     nativeToast.show('再按一次退出应用')

@@ -17,6 +17,11 @@ export function shareRecords(): ShareRecord[] {
   return JSON.parse(shellStore.getItem(RECORDS) ?? '[]') as ShareRecord[]
 }
 
+/** The next person on this phone may not see them. */
+export function forgetShares(): void {
+  shellStore.removeItem(RECORDS)
+}
+
 /** Resolves once the share is sent. A person who cancels is not heard of again. */
 export async function share(fields: ShareFields): Promise<void> {
   const isSent = await showLayer<true>(() => import('./ShareSheet.vue'), { fields })

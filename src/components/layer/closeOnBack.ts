@@ -1,0 +1,24 @@
+import { inject, onBeforeUnmount, watch } from 'vue'
+import { pageKey } from '@/phone/pages/pageStack'
+import { holdBackKey } from '@/phone/layers/backKey'
+
+/**
+ * Makes the phone's back key close what a component shows in front of its page. Called in `created`:
+ *
+ *     closeOnBack(() => this.isOpen, this.close)
+ *
+ * While `close` leaves it open, the key keeps coming here.
+ */
+export function closeOnBack(isOpen: () => boolean, close: () => void): void {
+  const page = inject(pageKey, undefined)
+  let release: (() => void) | undefined
+  watch(
+    isOpen,
+    (isNowOpen) => {
+      release?.()
+      release = isNowOpen ? holdBackKey(close, page?.id) : undefined
+    },
+    { immediate: true },
+  )
+  onBeforeUnmount(() => release?.())
+}
