@@ -1,6 +1,6 @@
 import mitt from 'mitt'
 import { openDatabase } from './database'
-import { saveFile, toRelativePath } from './files'
+import { removeFile, saveFile, toRelativePath } from './files'
 import type { HttpFailure } from './http'
 import { transfer } from './transfer'
 
@@ -132,6 +132,22 @@ async function fetchFile(task: DownloadTask): Promise<DownloadTask> {
     change(task, { state: DownloadState.FINISHED }, (error as HttpFailure).answer?.statusCode ?? 0)
     throw error
   }
+}
+
+/** Takes a file away that came down damaged, so that the next download fetches it anew. */
+export async function forgetDownload(url: string, path: string): Promise<void> {
+  const db = await openDatabase()
+  const filename = toRelativePath(path)
+  for (const task of await db.getAll('downloads')) {
+    if (task.filename === filename && task.state === DownloadState.FINISHED)
+      await db.delete('downloads', task.id)
+  }
+  await removeFile(filename)
+  // The browser, too, keeps what it has fetched.
+  await fetch(url, { cache: 'reload' }).then(
+    (answer) => answer.blob(),
+    () => {},
+  )
 }
 
 /**

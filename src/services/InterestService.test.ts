@@ -1,11 +1,16 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
+import { Dates } from '@/utils/Dates'
+import { File } from '@/utils/File'
+import { Helper } from '@/utils/Helper'
 import service from '.'
 import { fakeGateway } from './testing'
 
 const MINUTE = 60_000
 const { context, sent, answer } = fakeGateway({
-  helper: { getRandomValues: () => [2, 0, 9, 1] },
+  dates: new Dates(),
+  file: new File(),
+  helper: Object.assign(new Helper(), { getRandomValues: () => [2, 0, 9, 1] }),
 })
 afterEach(() => vi.useRealTimers())
 
@@ -27,9 +32,9 @@ it('counts each tag that was looked at, the newest first, and recommends by the 
 
   const actions = [{ tag: '餐桌', weight: 4, edate: 9 * MINUTE }]
   context.setex('tags', actions, MINUTE)
-  answer({ success: true, datalist: [{ pv: 1 }, { pv: 2 }, { pv: 3 }] })
-  const found = await service.interest.getRecommendedList()
-  expect(found.map(({ pv }) => pv)).toEqual([3, 1, 2])
+  answer({ success: true, datalist: [{ id: 7 }, { id: 1 }, { id: 2 }, { id: 3 }] })
+  const found = await service.interest.getRecommendedList(7)
+  expect(found.map(({ id }) => id)).toEqual([3, 1, 2])
   const [[, { query }]] = sent()
   expect(JSON.parse(query).anyTags).toEqual(['活动^5.0', '木工^4.0', '产品^2.0', '餐桌^4.0'])
 })

@@ -31,14 +31,15 @@ export class InterestService extends BaseService {
     this.storage.set('view.tags', newestFirst)
   }
 
-  /** Up to four materials; none for somebody of whom nothing is known. */
-  async getRecommendedList(): Promise<Material[]> {
+  /** Up to four materials besides the one just read; none for somebody of whom nothing is known. */
+  async getRecommendedList(readId?: number): Promise<Material[]> {
     const positions = this.util.helper.getRandomValues(0, CANDIDATES)
     const actionTags = await this.actionTags()
     if (actionTags.length === 0) return []
     const tags = [...this.context.getViewTags().slice(0, TAGS), ...actionTags.slice(0, TAGS)]
     const found = await this.service.material.getDiscoveryList(weigh(tags), '', 1, CANDIDATES, true, '')
-    return positions.flatMap((position) => found.data[position] ?? [])
+    const others = found.data.filter(({ id }) => id !== readId)
+    return positions.flatMap((position) => others[position] ?? [])
   }
 
   private async actionTags(): Promise<ViewTag[]> {

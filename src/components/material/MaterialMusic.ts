@@ -14,6 +14,8 @@ export class MaterialMusic {
   private readonly player: HTMLAudioElement
   private canvas?: HTMLCanvasElement
   private moving?: number
+  /** What played, and where, when another page came to the front. */
+  private rested?: { src: string; time: number }
 
   constructor(
     music = '',
@@ -44,6 +46,24 @@ export class MaterialMusic {
 
   pause(): void {
     pauseMedia(this.player)
+  }
+
+  /** Leaves the player to other pages. */
+  rest(): void {
+    const { player } = this
+    this.rested = { src: player.getAttribute('src') ?? '', time: player.currentTime }
+    this.pause()
+  }
+
+  /** Takes the player back and plays on from where it rested. */
+  goOn(): void {
+    const { player, rested } = this
+    if (!rested?.src) return
+    if (player.getAttribute('src') !== rested.src) {
+      player.src = rested.src
+      player.currentTime = rested.time
+    }
+    this.play()
   }
 
   isPlaying(): boolean {

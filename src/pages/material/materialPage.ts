@@ -1,13 +1,11 @@
 import { defineComponent } from 'vue'
+import { GONE } from '@/components/material/gone'
 import type { Material } from '@/framework/records'
 import type { SharedMaterial } from '@/utils/Native'
 
 const FIRST_LOOK = 2_000
 const LOOK = 10_000
 const DELETED_NOTICE = 500
-
-/** Why a material that once was there can't be shown. */
-export const GONE = { errorMessage: '样册不存在或已删除' }
 
 /** What a closing page may tell of a material. */
 export interface MaterialResult {
@@ -17,26 +15,53 @@ export interface MaterialResult {
 }
 
 /**
- * What the pages that show one material have in common: the visit that is counted, the full presentation
- * that begins by itself, and the ways out. A page calls `endVisit` in its `beforeBack`.
+ * What the pages that show one material have in common: its record, the visit that is counted, the full
+ * presentation that begins by itself, and the ways out.
  */
 export default defineComponent({
   data: () => ({
+    material: {} as Partial<Material>,
+    loads: 0,
+    /** Another page lies over this one, or the app is in the background: nothing plays. */
+    isCovered: false,
     /** The full presentation: little but the material itself. */
     full: false,
     timer: 0,
     /** 0 while no visit is counted. */
     currentTimestamp: 0,
   }),
+  computed: {
+    /** What the reader has before him. */
+    shown(): Partial<Material> {
+      return this.material
+    },
+  },
   watch: {
     full() {
       this.timeToHide(LOOK)
     },
   },
   beforeUnmount() {
+    this.loads++
     this.clearTimer()
+    this.endVisit()
   },
   methods: {
+    /** Rejects with `GONE` for a deleted material. False when the page has meanwhile asked again or closed. */
+    async fetchMaterial(id: number, isConsumer = false): Promise<boolean> {
+      const load = ++this.loads
+      try {
+        const material = await this.service.material.getById(id, isConsumer, isConsumer)
+        if (load !== this.loads) return false
+        if (!material.id || material.status === this.const.material.Status.DEL.value()) throw GONE
+        this.material = material
+        return true
+      } catch (failure) {
+        if (load !== this.loads) return false
+        throw failure
+      }
+    },
+
     beginVisit() {
       this.currentTimestamp = Date.now()
       this.timeToHide(FIRST_LOOK)
@@ -46,12 +71,10 @@ export default defineComponent({
       this.currentTimestamp = Date.now()
       this.timeToHide(LOOK)
     },
-    endVisit(material: Partial<Material>) {
-      this.clearTimer()
-      if (!material.id || !this.currentTimestamp) return
-      const { frontendTrace, service, currentTimestamp } = this
-      service.material.sendPv(frontendTrace.getInstance(), material, Date.now() - currentTimestamp)
-      this.currentTimestamp = 0
+    endVisit() {
+      const { frontendTrace, service, shown, currentTimestamp } = this
+      if (!shown.id || !currentTimestamp) return
+      service.material.sendPv(frontendTrace.getInstance(), shown, Date.now() - currentTimestamp)
     },
 
     timeToHide(ms: number) {
@@ -73,13 +96,6 @@ export default defineComponent({
       this.callEvent('closeLive')
       this.goBack()
     },
-    /** Rejects with `GONE` for a material that was deleted. */
-    async fetchMaterial(id: number, isConsumer = false): Promise<Material> {
-      const material = await this.service.material.getById(id, isConsumer, isConsumer)
-      const isGone = !material.id || material.status === this.const.material.Status.DEL.value()
-      if (isGone) throw GONE
-      return material as Material
-    },
     /** Tells why there is nothing to show, and leaves. */
     async leaveBecause(failure: unknown) {
       if (!this.isInFront()) return
@@ -92,5 +108,11 @@ export default defineComponent({
       setTimeout(() => this.isInFront() && this.back(), DELETED_NOTICE)
       return true
     },
+  },
+  onShow() {
+    this.isCovered = false
+  },
+  onHide() {
+    this.isCovered = true
   },
 })
