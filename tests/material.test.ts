@@ -94,6 +94,9 @@ it('asks for the phone number before a conditional material shows, and never aga
   await number.fill(' ')
   await dialog.getByRole('button', { name: '允许' }).tap()
   await reader.getByText('请输入电话号码').waitFor()
+  await number.fill('abc')
+  await dialog.getByRole('button', { name: '允许' }).tap()
+  await reader.getByText('请输入正确的手机号').waitFor()
   await number.fill('13900002222')
   await dialog.getByRole('button', { name: '允许' }).tap()
   await reader.getByText('1/4').waitFor()
@@ -107,10 +110,34 @@ it('asks for the phone number before a conditional material shows, and never aga
   await goBack(reader)
 })
 
-it('plays music until the reader leaves', async () => {
-  await openMaterial(reader, WITH_MUSIC)
-  const isPlaying = () => reader.evaluate(() => document.querySelector('audio')?.paused === false)
-  await expect.poll(isPlaying).toBe(true)
+it('plays music while its page is in front, and goes on when the reader returns', async () => {
+  const found = await findCard(reader, WITH_MUSIC)
+  // The choice among what is found is left to chance.
+  await reader.route(/get_for_discovery/, async (route) => {
+    const answer = await (await route.fetch()).json()
+    const video = answer.datalist.find(({ name }: { name: string }) => name.endsWith('.mp4'))
+    await route.fulfill({ json: { ...answer, datalist: Array(10).fill(video) } })
+  })
+  await found.tap()
+  const music = () =>
+    reader.evaluate(() => {
+      const player = document.querySelector('audio')
+      return { isPlaying: player?.paused === false, currentTime: player?.currentTime ?? 0 }
+    })
+  await expect.poll(music).toMatchObject({ isPlaying: true })
+
+  const recommended = reader.locator('.recommend-page .material-card').first()
+  while (!(await recommended.isVisible())) {
+    await drag(reader, { x: 320, y: 300 }, { x: 40, y: 300 })
+    await reader.waitForTimeout(400)
+  }
+  await recommended.tap()
+  await expect.poll(music).toMatchObject({ isPlaying: false })
+  const { currentTime } = await music()
   await reader.goBack()
-  await expect.poll(isPlaying).toBe(false)
+  await expect.poll(music).toMatchObject({ isPlaying: true })
+  expect((await music()).currentTime).toBeGreaterThanOrEqual(currentTime)
+
+  await reader.goBack()
+  await expect.poll(music).toMatchObject({ isPlaying: false })
 })

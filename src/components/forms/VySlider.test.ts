@@ -17,3 +17,15 @@ it.each([
   await nextTick()
   expect(root.querySelector<HTMLElement>('.vy-slider-btn')!.style.left).toBe(expected)
 })
+
+it('is moved by keys, which it tells like a finger that lets go', () => {
+  const released: number[] = []
+  const root = document.createElement('div')
+  createApp({
+    render: () => h(VySlider, { value: 1, max: 3, onRelease: (value) => released.push(value) }),
+  }).mount(root)
+  for (const key of ['ArrowRight', 'End', 'ArrowRight', 'a', 'Home', 'ArrowLeft']) {
+    root.firstElementChild!.dispatchEvent(new KeyboardEvent('keydown', { key }))
+  }
+  expect(released).toEqual([2, 3, 3, 0, 0])
+})
