@@ -93,8 +93,11 @@ export function signedIn(request: FastifyRequest, db: Database, params = readPar
 
 export const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
 
+/** Values may hold further question marks. */
+export const queryOf = ({ url }: FastifyRequest) => new URLSearchParams(url.replace(/^[^?]*\??/, ''))
+
 export function readParams(request: FastifyRequest) {
-  const values = new URLSearchParams(request.url.split('?')[1])
+  const values = queryOf(request)
   if (request.body instanceof URLSearchParams)
     request.body.forEach((value, name) => values.append(name, value))
   return new Params(values)

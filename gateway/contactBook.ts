@@ -1,4 +1,5 @@
 import { UserRelationConstants } from '@/constants/UserRelationConstants'
+import { changedPicture } from './addresses'
 import type { Call } from './calls'
 import { Failure, noRight } from './failure'
 import { onlyGiven, type Params } from './params'
@@ -65,15 +66,15 @@ export function personOfContact(call: Call, request: Params): number {
 function findOrCreatePerson({ db }: Call, request: Params): number {
   const mobile = request.text('contactMobile', undefined)
   const known = mobile && findAccountByMobile(db, mobile)
-  return known ? known.uid : createAccount(db, { name: request.text('remarkName', mobile) ?? '', mobile })
+  return known ? known.uid : createAccount(db, { name: request.name('remarkName', mobile) ?? '', mobile })
 }
 
 /** Only what the record holds changes; an empty text clears. */
-export function contactChanges(request: Params): ContactChanges {
+export function contactChanges({ origin }: Call, request: Params): ContactChanges {
   const card = {
     mobile: request.changedText('contactMobile'),
     phone: request.changedText('contactPhone'),
-    avatar: request.changedText('avatar'),
+    avatar: changedPicture(request, 'avatar', origin),
     address: request.changedText('address'),
     company: request.changedText('company'),
     job: request.changedText('job'),
@@ -85,7 +86,7 @@ export function contactChanges(request: Params): ContactChanges {
   }
   const tags = request.texts('tags', undefined)
   return {
-    nickname: request.changedText('remarkName'),
+    nickname: request.name('remarkName', request.changedText('remarkName')),
     tag: tags && joinTags(tags),
     card: onlyGiven(card),
   }

@@ -44,9 +44,53 @@ describe('a call', () => {
     const params = { session: ownerSession, remark: long }
     expect((await gateway.call(`${spread}manager.get_by_uid`, params)).data.name).toBe(owner.name)
 
-    const form = { method: 'POST', body: new URLSearchParams({ remark: long.repeat(20), uid: 'x' }) }
+    const form = { method: 'POST', body: new URLSearchParams({ remark: long, uid: 'x' }) }
     const answer = await gateway.call(`${spread}manager.get_by_uid`, { session: ownerSession }, form)
     expect(answer.errorMessage).toBe('参数 uid 有误')
+  })
+
+  it.each([
+    [
+      'a sign-in by any text',
+      `${spread}passport.login`,
+      { mobile: 'x'.repeat(10_000), password: 'x' },
+      '手机号码格式不对',
+    ],
+    [
+      'a puzzle for any text',
+      'rzk.basic.acl.passport.getImgCaptcha',
+      { smsType: 'REGISTER_VERIFY', mobile: 'x' },
+      '手机号码格式不对',
+    ],
+    [
+      'a code that no phone can read',
+      'rzk.tp.mtk.weixin.shop.get_mpa_code_unlimit',
+      { app_id: 'wx', page: 'p', scene: 'x'.repeat(400_000) },
+      '二维码的内容过长',
+    ],
+    [
+      'an endless name',
+      'tamsel.drovane.spread.material.folder.add',
+      { name: 'x'.repeat(256) },
+      '名称不能超过255个字',
+    ],
+    [
+      'a page beyond all numbers',
+      `${spread}manager.getShopList`,
+      { search: {}, currentPage: 9e15, pageSize: 20 },
+      '参数 currentPage 有误',
+    ],
+  ])('refuses %s before any work', async (_case, method, params, errorMessage) => {
+    const answer = await gateway.call(method, { session: ownerSession, ...params })
+    expect(answer).toMatchObject({ success: false, errorMessage })
+  })
+
+  it('keeps a question mark within a value', async () => {
+    const folder = 'tamsel.drovane.spread.material.folder.'
+    const query = `session=${ownerSession}&method=${folder}add&name=有货吗?有`
+    await fetch(`${gateway.address}/gateway/api?${query}`)
+    const { datalist } = await gateway.call(`${folder}get`, { session: ownerSession })
+    expect(datalist).toMatchObject([{ name: '有货吗?有' }])
   })
 
   it('answers 200 with a sentence when the body cannot be read', async () => {

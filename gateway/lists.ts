@@ -17,7 +17,9 @@ export function pageOf(params: Params): Page {
   const page = readFirst(params, pageNames)
   const size = readFirst(params, sizeNames) ?? (page === undefined ? 0 : 20)
   if (size <= 0) return wholeList
-  return { limit: size, offset: Math.max((page ?? 1) - 1, 0) * size }
+  const offset = Math.max((page ?? 1) - 1, 0) * size
+  if (!Number.isSafeInteger(offset)) throw params.broken(pageNames[0])
+  return { limit: size, offset }
 }
 
 /**

@@ -1,5 +1,11 @@
 import { Failure } from './failure'
 
+/** As long as file systems let a file name be. */
+const longestName = 255
+
+/** Nobody picks more at a time, and some lists are searched for each row of a table. */
+const mostEntries = 10_000
+
 /** Reads the parameters of a call, or the members of a record among them. An absent one gives the fallback, or ends the call when there is none; a broken one always does. */
 export class Params {
   constructor(
@@ -14,6 +20,16 @@ export class Params {
     if (value === undefined) return this.orFallback(name, fallback)
     if (typeof value !== 'string' && typeof value !== 'number') throw this.broken(name)
     return String(value)
+  }
+
+  /** What people call something, which lists show. */
+  name(name: string): string
+  name<T>(name: string, fallback: T): string | T
+  name(name: string, ...fallback: unknown[]) {
+    const text = this.text(name, undefined)
+    if (text === undefined) return this.orFallback(name, fallback)
+    if (text.length > longestName) throw new Failure(`名称不能超过${longestName}个字`)
+    return text
   }
 
   /** In a record of changes an absent text stays as it is, and an empty one clears. */
@@ -84,6 +100,12 @@ export class Params {
   }
 
   private list(name: string): unknown[] | undefined {
+    const list = this.readList(name)
+    if (list && list.length > mostEntries) throw this.broken(name)
+    return list
+  }
+
+  private readList(name: string): unknown[] | undefined {
     if (this.values instanceof URLSearchParams) {
       const repeated = [...this.values.getAll(name), ...this.values.getAll(`${name}[]`)]
       if (repeated.length > 1 || this.values.has(`${name}[]`)) return repeated

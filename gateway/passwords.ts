@@ -6,6 +6,8 @@ const slowHash = promisify<string, Buffer, number, Buffer>(scrypt)
 /** The form in which the app sends passwords. */
 export const digestPassword = (password: string) => createHash('md5').update(password).digest('hex')
 
+export const isDigest = (text: string) => /^[0-9a-f]{32}$/i.test(text)
+
 export async function hashPassword(digest: string): Promise<string> {
   const salt = randomBytes(16)
   const hash = await slowHash(digest.toLowerCase(), salt, 32)

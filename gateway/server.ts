@@ -34,7 +34,7 @@ export async function startGateway(options: GatewayOptions) {
   const server = Fastify({
     // Long texts travel in the address, and Fastify's log would print it with the session.
     http: { maxHeaderSize: 1024 * 1024 },
-    bodyLimit: 32 * 1024 * 1024,
+    bodyLimit: 1024 * 1024,
     logger: false,
     // Browsers open spare connections, which would hold up the end.
     forceCloseConnections: true,

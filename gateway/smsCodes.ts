@@ -10,13 +10,16 @@ export type SmsPurpose = (typeof smsPurposes)[number]
 
 const lifetime = 10 * 60 * 1000
 const allowedTries = 5
+const pauseBetween = 60 * 1000
 
-const codes = new Map<string, { code: string; expires: number; tries: number }>()
+const codes = new Map<string, { code: string; time: number; tries: number }>()
 
 export function sendSmsCode(db: Database, mobile: string, purpose: SmsPurpose) {
-  for (const [key, { expires }] of codes) if (expires < Date.now()) codes.delete(key)
+  for (const [key, { time }] of codes) if (time < Date.now() - lifetime) codes.delete(key)
+  const latest = Math.max(...smsPurposes.map((other) => codes.get(`${other} ${mobile}`)?.time ?? 0))
+  if (latest > Date.now() - pauseBetween) throw new Failure('验证码已发送，请一分钟后再试', '429')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  codes.set(`${purpose} ${mobile}`, { code, expires: Date.now() + lifetime, tries: 0 })
+  codes.set(`${purpose} ${mobile}`, { code, time: Date.now(), tries: 0 })
   putIntoOutbox(db, { kind: 'sms', to: mobile, text: `验证码${code}，10分钟内有效，请勿告诉他人。` })
 }
 
@@ -31,7 +34,7 @@ export async function checkSmsCode(
   // Each new code brings new tries, so the pace slows down over all of them.
   await pause(bookAttempt(key))
   const sent = codes.get(key)
-  if (!sent || sent.expires < Date.now() || sent.tries >= allowedTries) {
+  if (!sent || sent.time < Date.now() - lifetime || sent.tries >= allowedTries) {
     throw new Failure('验证码已失效，请重新获取')
   }
   sent.tries++

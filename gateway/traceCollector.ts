@@ -1,5 +1,6 @@
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { queryOf } from './calls'
 import { addVisits, type Visit, visitEvents } from './store/visits'
 
 /** One transparent pixel. */
@@ -21,7 +22,7 @@ export function serveTraceCollector(server: FastifyInstance, db: Database) {
     )
 
     const collect = (request: FastifyRequest, reply: FastifyReply) => {
-      const query = new URLSearchParams(request.url.split('?')[1])
+      const query = queryOf(request)
       const visit = readVisit(query, typeof request.body === 'string' ? readJson(request.body) : {})
       if (visit) addVisits(db, [visit])
       return reply.headers({ 'Content-Type': 'image/gif', 'Cache-Control': 'no-store' }).send(picture)

@@ -25,7 +25,7 @@ export function serveCoverUpload(server: FastifyInstance, db: Database, store: F
         recordUpload(db, {
           uid,
           groupId: uploadGroupId(db, uid, currentGroup),
-          name: file.name,
+          name: file.name || `${file.md5}.${extension}`,
           etag: file.md5,
           key,
           size: file.size,

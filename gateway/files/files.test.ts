@@ -59,8 +59,7 @@ const picture = (width: number, height: number, background = '#a33') =>
 describe('a file under a policy', () => {
   it('is stored, given out as it came, and recorded with what belongs to it', async () => {
     const content = Buffer.from('<page>样册</page>')
-    const edited = { edit_etag: 'a'.repeat(32) }
-    const path = await upload('价格 表,1.ol', content, edited, { cookie: 'group=1' })
+    const path = await upload('价格 表,1.ol', content, {}, { cookie: 'group=1' })
 
     const response = await get(path)
     expect(await bytesOf(response)).toEqual(content)
@@ -72,7 +71,6 @@ describe('a file under a policy', () => {
       groupId: 0,
       name: '价格 表,1.ol',
       size: content.length,
-      editEtag: edited.edit_etag,
     })
   })
 
@@ -123,6 +121,19 @@ describe('a cover', () => {
     expect([success, data]).toEqual([true, `material/1001/${md5(content)}.png`])
     expect((await get(`oss/${data}`)).headers.get('content-type')).toBe('image/png')
     expect(uploadOf(md5(content))).toMatchObject({ name: '展台 1.jpg', fields })
+  })
+
+  it('needs no file name', async () => {
+    const content = await picture(20, 20).png().toBuffer()
+    const head = 'Content-Disposition: form-data; name="file"\r\nContent-Type: application/octet-stream'
+    const body = Buffer.concat([Buffer.from(`--x\r\n${head}\r\n\r\n`), content, Buffer.from('\r\n--x--\r\n')])
+    const headers = { 'Content-Type': 'multipart/form-data; boundary=x' }
+    const response = await get(`drovane/file/upload/cover?session=${session}`, {
+      method: 'POST',
+      body: new Uint8Array(body),
+      headers,
+    })
+    expect(await response.json()).toEqual({ success: true, data: `cover/1001/${md5(content)}.png` })
   })
 
   it('is a picture or a video of permitted size', async () => {

@@ -26,7 +26,7 @@ export async function readForm(
         continue
       }
       const file = await store.receive(part.file, check(form.fields))
-      form.files[part.fieldname] = { ...file, name: part.filename }
+      form.files[part.fieldname] = { ...file, name: part.filename ?? '' }
     }
     return form
   } catch (error) {

@@ -2,8 +2,9 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance } from 'fastify'
 import { envelope, originOf, readParams, signedIn } from '../calls'
 import { Failure } from '../failure'
-import { replaceFile } from '../materials/uploads'
-import { findUpload, recordUpload, uploadGroupId } from '../store/uploads'
+import { replacedMaterial } from '../materials/replaced'
+import { countUploadedPages, type Replaced, replaceFile } from '../materials/uploads'
+import { recordUpload, uploadGroupId } from '../store/uploads'
 import { countPages } from './documents'
 import type { FileStore } from './FileStore'
 import { dropFiles, readForm } from './forms'
@@ -18,6 +19,7 @@ interface ObjectGrant {
   etag: string
   size: number
   editEtag: string | null
+  replaced?: Replaced
 }
 
 /** Files go to the object store under a policy, which names the very bytes that it lets in. */
@@ -26,7 +28,7 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
     const params = readParams(request)
     return envelope('upload policy', params, () => {
       const { uid, currentGroup } = signedIn(request, db, params)
-      const name = params.text('file')
+      const name = params.name('file')
       const etag = params.text('etag').toLowerCase()
       const size = params.integer('size')
       const extension = name.slice(name.lastIndexOf('.') + 1)
@@ -45,6 +47,10 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
         size,
         editEtag: params.text('edit_etag', null),
       }
+      if (grant.editEtag) {
+        const material = replacedMaterial({ db, uid, params }, { etag: grant.editEtag, name, newEtag: etag })
+        grant.replaced = { id: material.id, etag: material.etag }
+      }
       const policy = { host: `${originOf(request)}/oss/`, accessid: 'gateway', callback: 'record', dir }
       return { data: { ...policy, ...signGrant(grant) } }
     })
@@ -61,10 +67,14 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
       const { file } = form.files
       if (!grant || !file) throw new Failure('缺少文件')
       if (file.size !== grant.size || file.md5 !== grant.etag) throw new Failure('文件内容与授权不符', '403')
-      const pageTotal = await countPages(file.path)
+      const { replaced } = grant
+      const upload = { ...grant, pageTotal: await countPages(file.path) }
       await store.keep(file.path, grant.key)
-      recordUpload(db, { ...grant, pageTotal })
-      await replaceFile(db, store, findUpload(db, grant.etag, grant.uid)!)
+      const pageTotal = await countUploadedPages(store, upload)
+      db.transaction(() => {
+        recordUpload(db, upload)
+        if (replaced) replaceFile(db, { ...upload, pageTotal }, replaced)
+      })()
       return { success: true }
     } finally {
       await dropFiles(form, store)

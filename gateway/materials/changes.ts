@@ -4,7 +4,7 @@ import { onlyGiven, type Params } from '../params'
 import { joinTags } from '../store/contactTags'
 import { type Material, type MaterialChanges, saveMaterial } from '../store/materials'
 import { isDesign, keepExtension } from './names'
-import { storedAddress } from './records'
+import { storedAddress } from '../addresses'
 
 const { DEFAULT, DISPLAY, CONVERTED } = MaterialConstants.Status
 
@@ -13,7 +13,7 @@ export function readChanges(request: Params, origin: string): MaterialChanges {
   const cover = request.text('cover', undefined)
   const tag = request.changedText('tag')
   return onlyGiven({
-    name: request.text('name', undefined),
+    name: request.name('name', undefined),
     // A picture that is still on the phone can be shown to nobody else.
     cover: cover && /^https?:\/\//i.test(cover) ? storedAddress(cover, origin) : undefined,
     attribute: readAttribute(request),

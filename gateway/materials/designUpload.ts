@@ -4,14 +4,16 @@ import { answerUnreadable, envelope, originOf, readParams, signedIn } from '../c
 import { Failure } from '../failure'
 import type { FileStore } from '../files/FileStore'
 import { readChanges } from './changes'
-import { findDesignToSave, keepDesign } from './designs'
+import { keepDesign } from './designs'
 import { keepExtension } from './names'
+import { replacedMaterial } from './replaced'
 import { ownerOf } from './rights'
 import { createMaterial, saveMaterial } from '../store/materials'
 
 /** Takes the text of a designed material, a new one or one that is saved again. */
 export function serveDesignUpload(server: FastifyInstance, db: Database, files: FileStore) {
-  server.post('/drovane/file/gen/material', { errorHandler: answerUnreadable }, (request) => {
+  const options = { bodyLimit: 32 * 1024 * 1024, errorHandler: answerUnreadable }
+  server.post('/drovane/file/gen/material', options, (request) => {
     const params = readParams(request)
     return envelope('design upload', params, async () => {
       const caller = signedIn(request, db, params)
@@ -19,7 +21,7 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
       const call = { db, files, params, origin, ...caller }
       const content = params.changedText('content')
       if (content === undefined) throw new Failure('缺少参数 content')
-      const name = params.text('name')
+      const name = params.name('name')
       const changes = readChanges(params, origin)
       const etag = params.text('etag', undefined)
       const owner = etag ? undefined : ownerOf(call, 'owner_gid')
@@ -29,8 +31,7 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
         const made = { ...changes, ...design, ...owner, creator: caller.uid }
         return { data: createMaterial(db, { ...made, name: keepExtension(name, '.ol') }) }
       }
-      const material = findDesignToSave(call, etag!, name)
-      if (!material) throw new Failure('样册已被修改，请重新打开', '409')
+      const material = replacedMaterial(call, { etag: etag!, name, newEtag: design.etag })
       saveMaterial(db, material.id, { ...design, ...(changes.cover && { cover: changes.cover }) })
       return { data: material.id }
     })

@@ -1,5 +1,6 @@
 import type { Call } from '../calls'
 import { MaterialConstants } from '@/constants/MaterialConstants'
+import { fullAddress } from '../addresses'
 import { groupRecord, userCard } from '../records'
 import { findAccount } from '../store/accounts'
 import { findGroup } from '../store/groups'
@@ -8,12 +9,6 @@ import { readDesign } from './designs'
 import { isDesign } from './names'
 
 const { USER, GROUP } = MaterialConstants.OwnerType
-
-/** Files and pictures of this gateway are kept without its address, which changes with the port and the network. */
-export const storedAddress = (address: string, origin: string) =>
-  address.startsWith(`${origin}/`) ? address.slice(origin.length) : address
-export const fullAddress = (address: string, origin: string) =>
-  address.startsWith('/') ? origin + address : address
 
 export const fileAddress = ({ key }: Pick<Material, 'key'>, origin: string) => `${origin}/oss/${key}`
 

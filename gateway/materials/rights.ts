@@ -29,4 +29,5 @@ export function requireRight(
   return material
 }
 
+export const isDeletable = ({ ipermission }: ReadMaterial) => Permission.B_DEL.isAttrIn(ipermission)
 export const isEditable = ({ ipermission }: ReadMaterial) => Permission.B_EDIT_CONTENT.isAttrIn(ipermission)

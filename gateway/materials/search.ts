@@ -15,7 +15,7 @@ export function readSearch(call: Call, query: Params): MaterialSearch {
     scopes: query.ids('scope', undefined),
     etag: query.text('etag', undefined),
     fileName: query.text('fileName', query.text('name', undefined)),
-    keywords: filled(query.text('keywords', '').split(/\s+/)),
+    keywords: filled(query.name('keywords', '').split(/\s+/)),
     tags: filled(query.texts('tags', query.texts('tag', []))),
     anyTags: filled(query.texts('anyTags', []))?.map(readWeight),
     industryTags: filled(query.texts('industryTags', [])),

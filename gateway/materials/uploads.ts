@@ -5,10 +5,11 @@ import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
 import { findGroup } from '../store/groups'
 import { createMaterial, findByEtag, findMaterial, type ReadMaterial, saveMaterial } from '../store/materials'
-import { findUpload, type Upload, uploadGroupId } from '../store/uploads'
+import { findUpload, type NewUpload, type Upload, uploadGroupId } from '../store/uploads'
 import { shownStatus } from './changes'
 import { readDesign } from './designs'
 import { isDesign } from './names'
+import { changedMeanwhile } from './replaced'
 import { isEditable } from './rights'
 
 const { DEFAULT, DISPLAY, CONVERTED } = MaterialConstants.Status
@@ -35,7 +36,7 @@ export async function materialOfFile(
   return known ?? findMaterial(db, uid, createMaterial(db, { ...fromUpload(db, upload), pageTotal }))
 }
 
-const countUploadedPages = async (files: FileStore, { name, key, pageTotal }: Upload) =>
+export const countUploadedPages = async (files: FileStore, { name, key, pageTotal = null }: NewUpload) =>
   isDesign(name) ? countPages((await readDesign(files, key)) ?? '') : pageTotal
 
 function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover }: Upload) {
@@ -52,13 +53,18 @@ function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover }
   }
 }
 
-/** A file that was uploaded to replace another one takes its place in the material. */
-export async function replaceFile(db: Database, files: FileStore, upload: Upload) {
-  const { uid, editEtag, etag, key, size } = upload
-  if (!editEtag) return
-  const pageTotal = await countUploadedPages(files, upload)
-  const material = findByEtag(db, uid, editEtag).find(isEditable)
-  if (!material) return
+/** Which material a file is to replace the file of, and the etag that this one had. */
+export interface Replaced {
+  id: number
+  etag: string
+}
+
+/** Puts an uploaded file into the place of the one that it was made from. */
+export function replaceFile(db: Database, upload: NewUpload, replaced: Replaced) {
+  const { uid, etag, key, size, pageTotal = null } = upload
+  const material = findMaterial(db, uid, replaced.id)
+  if (!material || !isEditable(material) || ![replaced.etag, etag].includes(material.etag))
+    throw changedMeanwhile()
   const isShown = material.status === DISPLAY.value() || material.status === CONVERTED.value()
   saveMaterial(db, material.id, {
     etag,

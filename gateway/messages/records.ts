@@ -1,5 +1,5 @@
 import type { Call } from '../calls'
-import { fullAddress } from '../materials/records'
+import { fullAddress } from '../addresses'
 import { findAccount } from '../store/accounts'
 import type { Conversation, MessageCopy } from '../store/conversations'
 import { groupContactsOf } from '../store/groupContacts'

@@ -109,7 +109,11 @@ describe('a code by text message', () => {
     const mobile = '13800001102'
     const session = await gateway.signIn(mobile)
     const events = await fetch(`${gateway.address}/local/events?session=${session}`)
-    await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'PWD_RESET' })
+    const send = () => gateway.call(`${manager}sendCaptcha`, { mobile, type: 'PWD_RESET' })
+    expect([(await send()).success, (await send()).errorMessage]).toEqual([
+      true,
+      '验证码已发送，请一分钟后再试',
+    ])
     const code = lastCode(mobile)
     const reset = { mobile, password: 'new one', smsCaptcha: code }
     expect(
@@ -146,6 +150,19 @@ describe('a profile', () => {
     expect((await edit(owner, 1002, { password: digestPassword('x') })).errorMessage).toContain(
       '由本企业创建',
     )
+  })
+
+  it('takes no password that nobody could sign in with', async () => {
+    const answer = await edit(owner, 1001, { password: 'typed' })
+    expect(answer.errorMessage).toBe('参数 editRequest.password 有误')
+  })
+
+  it('keeps its pictures when the gateway moves to another port', async () => {
+    const pictures = { avatarUrl: '/oss/a.png', logo: '/oss/b.png', banner: '/oss/c.png' }
+    const sent = Object.entries(pictures).map(([name, path]) => [name, gateway.address + path])
+    await edit(salesman, await uidOf(salesman), Object.fromEntries(sent))
+    const { data } = await gateway.call(`${manager}get_by_uid`, { session: salesman })
+    expect(data).toMatchObject(pictures)
   })
 
   it('keeps what an edit does not hold', async () => {

@@ -1,10 +1,10 @@
 import type { Call, Methods } from '../calls'
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
+import { requiredMobile } from '../mobiles'
 import { drawPuzzle, solvePuzzle } from '../puzzle'
 import { namedRootGroup, requireMember, requirePeople } from '../rights'
 import { sendSmsCode } from '../smsCodes'
-import { plainMobile } from '../store/accounts'
 import { findGroup, type Group, groupInPlay, isAdministrator, isIndividualGroup } from '../store/groups'
 import {
   addRemark,
@@ -20,14 +20,14 @@ export const aclPassport: Methods = {
   getImgCaptcha: {
     async withoutSession({ params }) {
       params.oneOf('smsType', ['REGISTER_VERIFY'])
-      return { data: await drawPuzzle(plainMobile(params.text('mobile'))) }
+      return { data: await drawPuzzle(requiredMobile(params, 'mobile')) }
     },
   },
 
   sendDefaultCaptcha: {
     withoutSession({ db, params }) {
       const purpose = params.oneOf('smsType', ['REGISTER_VERIFY'])
-      const mobile = plainMobile(params.text('mobile'))
+      const mobile = requiredMobile(params, 'mobile')
       solvePuzzle(mobile, params.number('imgCaptcha', undefined))
       sendSmsCode(db, mobile, purpose)
       return { data: true }

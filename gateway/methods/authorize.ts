@@ -45,7 +45,7 @@ export const authorize: Methods = {
 
   add_group(call) {
     const parent = requireAdministrator(call, namedGroup(call, 'parent_id'))
-    const groupName = call.params.text('group_name')
+    const groupName = call.params.name('group_name')
     const color = call.params.record('remark', undefined)?.text('color', '')
     if (isContactGroup(parent)) throw call.params.broken('parent_id')
 
@@ -61,7 +61,7 @@ export const authorize: Methods = {
 
   rename_group(call) {
     const group = requireAdministrator(call, namedGroup(call, 'group_id'))
-    const groupName = call.params.text('group_name')
+    const groupName = call.params.name('group_name')
     saveGroup(call.db, { ...group, groupName, shortName: groupName })
     return { data: true }
   },

@@ -83,7 +83,7 @@ export const customerContact: Methods = {
     const request = call.params.record('request')
     const uid = call.db.transaction(() => {
       const personId = personOfContact(call, request)
-      saveContact(call.db, call.uid, personId, contactChanges(request))
+      saveContact(call.db, call.uid, personId, contactChanges(call, request))
       if (request.flag('follow')) changeRelation(call.db, call.uid, personId, { add: follow })
       return personId
     })()
@@ -115,7 +115,7 @@ export const customerContact: Methods = {
     const uid = call.db.transaction(() => {
       const personId = personOfContact(call, request)
       const contact = { groupId: group.id, personId, addedBy: call.uid }
-      saveGroupContact(call.db, contact, contactChanges(request))
+      saveGroupContact(call.db, contact, contactChanges(call, request))
       putIntoContactGroups(
         call.db,
         contactGroups.map(({ id }) => id),
@@ -146,7 +146,7 @@ export const customerContact: Methods = {
   add_contact_group(call) {
     requireSelf(call, 'employee_uid')
     const root = contactRoot(call, 'user_id')
-    const groupName = call.params.text('group_name')
+    const groupName = call.params.name('group_name')
     const color = call.params.record('remark', undefined)?.text('color', '')
     const remark = JSON.stringify({ color })
     return { data: { id: createContactGroup(call.db, root, { uid: call.uid, groupName, remark }) } }

@@ -11,12 +11,12 @@ export const folder: Methods = {
 
   add(call) {
     requireSelf(call, 'user_id')
-    return { data: { id: addFolder(call.db, call.uid, call.params.text('name')) } }
+    return { data: { id: addFolder(call.db, call.uid, call.params.name('name')) } }
   },
 
   rename(call) {
     requireSelf(call, 'user_id')
-    const isRenamed = renameFolder(call.db, call.uid, call.params.integer('id'), call.params.text('name'))
+    const isRenamed = renameFolder(call.db, call.uid, call.params.integer('id'), call.params.name('name'))
     if (!isRenamed) throw new Failure('文件夹不存在', '404')
     return { data: true }
   },

@@ -1,10 +1,12 @@
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { changedPicture } from '../addresses'
 import type { Call, Methods } from '../calls'
 import { endStreams } from '../events/index'
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
+import { requiredMobile } from '../mobiles'
 import type { Params } from '../params'
-import { digestPassword, hashPassword } from '../passwords'
+import { digestPassword, hashPassword, isDigest } from '../passwords'
 import { companyCard, employeeRecord, groupRecord, memberRecord, userCard, userRecord } from '../records'
 import {
   namedGroup,
@@ -20,7 +22,6 @@ import {
   findAccount,
   findKnownAccount,
   findRegisteredByMobile,
-  plainMobile,
   registerAccount,
   saveOwnTags,
   savePassword,
@@ -74,12 +75,19 @@ export const manager: Methods = {
     if (account.uid !== call.uid && !companies.length) throw noRight()
 
     const digest = request.text('password', undefined)
+    // Hashed as it is, anything else would be a password that no sign-in sends.
+    if (digest && !isDigest(digest)) throw request.broken('password')
     if (digest && account.uid !== call.uid && !companies.some(({ id }) => id === account.companyId)) {
       throw new Failure('只能修改由本企业创建的账号的密码', '403')
     }
     const password = digest && (await hashPassword(digest))
     call.db.transaction(() => {
-      saveProfile(call.db, account, request.text('name', account.name), changedProfile(account, request))
+      saveProfile(
+        call.db,
+        account,
+        request.name('name', account.name),
+        changedProfile(call, account, request),
+      )
       if (password) savePassword(call.db, account.uid, password)
     })()
     return { data: true }
@@ -90,7 +98,7 @@ export const manager: Methods = {
       const request = params.record('signInRequest')
       const mobile = requiredMobile(request, 'mobile')
       const digest = digestPassword(request.text('password'))
-      const name = request.text('name', mobile)
+      const name = request.name('name', mobile)
 
       await checkSmsCode(mobile, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
       const password = await hashPassword(digest)
@@ -139,12 +147,12 @@ export const manager: Methods = {
     const company = staffGroup(call)
     const request = call.params.record('request')
     const mobile = requiredMobile(request, 'mobile')
-    const name = request.text('name')
+    const name = request.name('name')
     const typed = request.text('password', undefined)
     if (findRegisteredByMobile(call.db, mobile)) throw new Failure('该手机号已有账号，请直接添加')
 
     // Some callers send the text, others its digest.
-    const digest = typed && (/^[0-9a-f]{32}$/i.test(typed) ? typed : digestPassword(typed))
+    const digest = typed && (isDigest(typed) ? typed : digestPassword(typed))
     const password = digest ? await hashPassword(digest) : undefined
     const uid = call.db.transaction(() => {
       const uid = registerAccount(call.db, {
@@ -282,22 +290,15 @@ function companiesManaging(call: Call, account: Account): Group[] {
   )
 }
 
-const texts = [
-  'job',
-  'wxid',
-  'sign',
-  'company',
-  'address',
-  'contacter',
-  'home',
-  'about',
-  'logo',
-  'banner',
-] as const
+const texts = ['job', 'wxid', 'sign', 'company', 'address', 'contacter', 'home', 'about'] as const
 const lists = ['userContactPhone', 'contactPhone', 'userContactEmail', 'contactEmail'] as const
 
-function changedProfile({ profile }: Account, request: Params) {
-  const changed = { ...profile, avatar: request.changedText('avatarUrl') ?? profile.avatar }
+function changedProfile({ origin }: Call, { profile }: Account, request: Params) {
+  const changed = { ...profile }
+  changed.avatar = changedPicture(request, 'avatarUrl', origin) ?? profile.avatar
+  for (const name of ['logo', 'banner'] as const) {
+    changed[name] = changedPicture(request, name, origin) ?? profile[name]
+  }
   for (const name of texts) changed[name] = request.changedText(name) ?? profile[name]
   for (const name of lists) {
     // A contact form that was left empty sends a list without a text in it.
@@ -307,12 +308,6 @@ function changedProfile({ profile }: Account, request: Params) {
   const tags = request.texts('tags', undefined)
   if (tags) changed.tags = tags.filter((tag) => tag.trim())
   return changed
-}
-
-function requiredMobile(params: Params, name: string): string {
-  const mobile = plainMobile(params.text(name))
-  if (!/^\d{5,20}$/.test(mobile)) throw new Failure('手机号码格式不对')
-  return mobile
 }
 
 /** The company or social group whose administrators take people in. */

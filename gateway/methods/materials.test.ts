@@ -233,9 +233,9 @@ describe('the information of a material', () => {
 })
 
 describe('an uploaded file', () => {
-  const file = (name: string, text: string) => ({
+  const file = (name: string, text: string, person: Person = 'owner') => ({
     address: gateway.address,
-    session: sessions.owner,
+    session: sessions[person],
     name,
     content: Buffer.from(text),
   })
@@ -274,6 +274,50 @@ describe('an uploaded file', () => {
       source: page('新'),
       description: '相册',
     })
+  })
+
+  it('replaces nothing that somebody else has replaced meanwhile', async () => {
+    const inCompany = { cookie: `group=${company}` }
+    const first = file('报价单.xlsx', 'prices of March')
+    const etag = md5(first.content)
+    await uploadFile(first, {}, inCompany)
+    const information = { etag, specimen: { description: '三月' } }
+    const { data: id } = await gateway.call(
+      `${specimen}update`,
+      { session: sessions.owner, ...information },
+      { headers: inCompany },
+    )
+    const [fast, slow] = [file('四月.xlsx', 'April', 'administrator'), file('五月.xlsx', 'May')]
+    await open('owner', id)
+    await open('administrator', id)
+    await uploadFile(fast, { edit_etag: etag }, inCompany)
+    await uploadFile(fast, { edit_etag: etag }, inCompany)
+    await expect(uploadFile(slow, { edit_etag: etag }, inCompany)).rejects.toThrow('样册已被修改，请重新打开')
+    expect(await open('owner', id)).toMatchObject({ name: '报价单.xlsx', etag: md5(fast.content) })
+    for (const { content } of [first, slow]) {
+      const answer = await as('owner', `${specimen}getByETag`, { etag: md5(content), owner_gid: company })
+      expect(answer.data?.status).not.toBe(1)
+    }
+  })
+
+  it('replaces the one with its name among those with the same content', async () => {
+    const [content, changed] = ['两份一样的', '改过的一份'].map(page)
+    const [one] = [await newMaterial('owner', { name: '甲.ol', content })]
+    const other = await newMaterial('owner', { name: '乙.ol', content })
+    await uploadFile(file('甲.ol', changed), { edit_etag: md5(Buffer.from(content)) })
+    expect((await open('owner', one)).source).toBe(changed)
+    expect((await open('owner', other)).source).toBe(content)
+  })
+
+  it('is renamed and deleted in whichever group it lies, by who may do so', async () => {
+    const { etag, id } = await open('owner', await newMaterial('salesman'))
+    const edit = (person: Person, method: string) =>
+      as(person, specimen + method, { uid: uids[person], etag, specimen: { name: '改名' } })
+    for (const method of ['update', 'delete']) expect(await edit('designer', method)).toMatchObject(noRight)
+    expect(await edit('administrator', 'update')).toEqual({ success: true, data: id })
+    expect(await open('owner', id)).toMatchObject({ name: '改名.ol' })
+    expect(await edit('administrator', 'delete')).toEqual({ success: true, data: true })
+    expect(await open('owner', id)).toBeUndefined()
   })
 })
 

@@ -2,17 +2,18 @@ import { setTimeout as pause } from 'node:timers/promises'
 import type { Call, Methods } from '../calls'
 import { confirmDeviceCode, scanDeviceCode } from '../deviceSignIn'
 import { Failure, noRight } from '../failure'
+import { requiredMobile } from '../mobiles'
 import { isPassword } from '../passwords'
 import { bookAttempt, forgetAttempts } from '../signInPace'
 import { checkSmsCode } from '../smsCodes'
-import { findAccountByMobile, moveMobile, plainMobile } from '../store/accounts'
+import { findAccountByMobile, moveMobile } from '../store/accounts'
 import { controlDevice, devicesOf } from '../store/devices'
 import { startSession } from '../store/sessions'
 
 export const passport: Methods = {
   login: {
     async withoutSession({ db, params }) {
-      const mobile = plainMobile(params.text('mobile'))
+      const mobile = requiredMobile(params, 'mobile')
       const password = params.text('password')
 
       await pause(bookAttempt(mobile))
@@ -58,7 +59,7 @@ export const passport: Methods = {
 }
 
 async function bindMobile({ db, params, uid }: Call) {
-  const mobile = plainMobile(params.text('mobile'))
+  const mobile = requiredMobile(params, 'mobile')
   await checkSmsCode(mobile, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
   moveMobile(db, uid, mobile)
   return { data: true }

@@ -7,7 +7,14 @@ import { changeMaterial, readAttribute, readChanges } from '../materials/changes
 import { isDesign } from '../materials/names'
 import { favour, tellOwner } from '../materials/readers'
 import { fileAddress, materialRecord, wholeRecord } from '../materials/records'
-import { isEditable, ownerOf, Permission, readableMaterial, requireRight } from '../materials/rights'
+import {
+  isDeletable,
+  isEditable,
+  ownerOf,
+  Permission,
+  readableMaterial,
+  requireRight,
+} from '../materials/rights'
 import { listMaterials, readSearch } from '../materials/search'
 import { materialOfFile } from '../materials/uploads'
 import { onlyGiven } from '../params'
@@ -149,8 +156,8 @@ export const specimen: Methods = {
   },
 
   delete(call) {
-    const found = findByEtag(call.db, call.uid, call.params.text('etag'), groupOfFiles(call))
-    if (found.length) remove(call, found.find(isEditable) ?? found[0])
+    const found = filesByEtag(call)
+    if (found.length) remove(call, found.find(isDeletable) ?? found[0])
     return { data: true }
   },
 
@@ -170,7 +177,7 @@ export const specimen: Methods = {
   },
 
   createUploadVideo({ db, files, params, uid, currentGroup, origin }) {
-    const name = params.text('filename')
+    const name = params.name('filename')
     const size = params.integer('size')
     if (size <= 0) throw new Failure('视频是空的')
     checkSize(size, files)
@@ -234,8 +241,16 @@ function groupOfFiles({ db, uid, currentGroup, params }: Call): number {
   return params.integer('uid', ownerId) === ownerId ? groupId : 0
 }
 
+/** Lists show files of all groups, so the ones outside the current group are meant as well, after those inside. */
+function filesByEtag(call: Call): ReadMaterial[] {
+  const ownerGid = groupOfFiles(call)
+  const found = findByEtag(call.db, call.uid, call.params.text('etag'))
+  return [...found].sort((a, b) => Number(b.ownerGid === ownerGid) - Number(a.ownerGid === ownerGid))
+}
+
 async function uploadedMaterial(call: Call): Promise<ReadMaterial> {
-  const material = await materialOfFile(call, call.params.text('etag'), groupOfFiles(call))
-  if (!material) throw new Failure('样册不存在或已删除', '404')
-  return requireRight(material, Permission.B_EDIT_CONTENT)
+  const inGroup = await materialOfFile(call, call.params.text('etag'), groupOfFiles(call))
+  const found = [...(inGroup ? [inGroup] : []), ...filesByEtag(call)]
+  if (!found.length) throw new Failure('样册不存在或已删除', '404')
+  return requireRight(found.find(isEditable) ?? found[0], Permission.B_EDIT_CONTENT)
 }

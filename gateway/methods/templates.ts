@@ -1,6 +1,6 @@
 import type { Methods } from '../calls'
 import { orderOf, pageOf } from '../lists'
-import { fullAddress } from '../materials/records'
+import { fullAddress } from '../addresses'
 import { findTemplates, templateOrder } from '../store/templates'
 
 /** The library of designs to begin with. */

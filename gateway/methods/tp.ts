@@ -90,6 +90,8 @@ export const sharing: Methods = {
     const link = new URL(`/open/ostrane/${encodeURIComponent(params.text('app_id'))}/proxy`, origin)
     link.searchParams.set('path', params.text('page'))
     link.searchParams.set('scene', params.text('scene'))
+    // Drawing takes much longer for more, and no phone could read it.
+    if (link.href.length > 1000) throw new Failure('二维码的内容过长')
     return { data: await QRCode.toDataURL(link.href) }
   },
 }

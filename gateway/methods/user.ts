@@ -1,6 +1,7 @@
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { UserRelationConstants } from '@/constants/UserRelationConstants'
 import { UserXGroupConstants } from '@/constants/UserXGroupConstants'
+import { changedPicture } from '../addresses'
 import type { Call, Methods } from '../calls'
 import { contactAsMember, groupRecord, memberRecord, relationRecord, userCard, userRecord } from '../records'
 import { contactBit, contactSearch, groupContactsByLetter } from '../contactBook'
@@ -121,7 +122,7 @@ export const userGroups: Methods = {
 
   edit(call) {
     const group = requireAdministrator(call, namedGroup(call, 'id'))
-    saveGroup(call.db, changedGroup(group, call.params.record('request')))
+    saveGroup(call.db, changedGroup(call, group, call.params.record('request')))
     return { data: true }
   },
 
@@ -135,7 +136,7 @@ export const userGroups: Methods = {
       return { data: groupRecord(individualGroupOf(call.db, call.uid)), keepNames: true }
     }
 
-    const groupName = request.text('groupName', '').trim()
+    const groupName = request.name('groupName', '').trim()
     if (!groupName) throw new Failure('群组名称不能为空')
     const id = createGroup(call.db, {
       type,
@@ -275,22 +276,23 @@ function renameTag(call: Call, book: AddressBook) {
   return { data: true }
 }
 
-const extTexts = ['address', 'contacter', 'website', 'banner']
+const extTexts = ['address', 'contacter', 'website']
 const extLists = ['contactPhone', 'contactEmail']
 const shownLength = 6
 
 /** Some callers send the whole record with the decorations that the app gave it: only what is known here counts. */
-function changedGroup(group: Group, request: Params): Group {
-  const groupName = request.text('groupName', group.groupName)
+function changedGroup({ origin }: Call, group: Group, request: Params): Group {
+  const groupName = request.name('groupName', group.groupName)
   // A record that was only shown comes back with the short name that the app cut from the name.
   const shownName = [...group.groupName].slice(0, shownLength).join('')
   const isNamedAlike = group.shortName === group.groupName
-  const shortName = request.text('shortName', undefined)
+  const shortName = request.name('shortName', undefined)
   const isShortNameGiven = shortName && !(isNamedAlike && shortName === shownName)
   const ext = JSON.parse(group.ext)
   // What stands at the top is newer than the `ext` that came along with the record.
   for (const source of [request.record('ext', undefined), request]) {
     for (const name of extTexts) ext[name] = source?.changedText(name) ?? ext[name]
+    if (source) ext.banner = changedPicture(source, 'banner', origin) ?? ext.banner
     for (const name of extLists) ext[name] = source?.texts(name, undefined) ?? ext[name]
   }
   return {
@@ -298,7 +300,7 @@ function changedGroup(group: Group, request: Params): Group {
     groupName,
     shortName: isShortNameGiven ? shortName : isNamedAlike ? groupName : group.shortName,
     description: request.changedText('description') ?? group.description,
-    logo: request.changedText('logo') ?? group.logo,
+    logo: changedPicture(request, 'logo', origin) ?? group.logo,
     tag: request.changedText('tag') ?? group.tag,
     attribute: request.integer('attribute', group.attribute),
     ext: JSON.stringify(ext),
