@@ -7,25 +7,30 @@ import { RepositoryTagConstant } from './RepositoryTagConstant'
 import { UserGroupConstants } from './UserGroupConstants'
 import { UserRelationConstants } from './UserRelationConstants'
 import { UserXGroupConstants } from './UserXGroupConstants'
+import { design } from './design'
 import { user } from './user'
 import { designerWx, wx } from './wx'
 
-const shared = {
+const constants = {
   authorize: AuthorizeConstants,
+  design,
+  im: IMConstants,
   material: MaterialConstants,
-  userRelation: UserRelationConstants,
-  repositoryTag: RepositoryTagConstant,
   repository: RepositoryConstant,
+  repositoryTag: RepositoryTagConstant,
+  templates,
+  user,
   userGroup: UserGroupConstants,
+  userRelation: UserRelationConstants,
   userXGroup: UserXGroupConstants,
+  wx,
 }
-
-const constants = { ...shared, wx, im: IMConstants, templates }
 export default constants
 
-export const designerConstants = { ...shared, wx: designerWx, user, templates: designerTemplates }
-
 type Constants = typeof constants
+
+export const designerConstants: Constants = { ...constants, templates: designerTemplates, wx: designerWx }
+
 declare module '@/framework/registries' {
   interface ConstRegistry extends Constants {}
 }

@@ -1,25 +1,28 @@
 import { installComponents } from '@/components'
-import { $loading } from '@/components/overlays/loading'
 import '@/components/styles'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
 import { designerConfig as config } from '@/config/registry'
 import { designerConstants } from '@/constants'
-import { bus } from '@/framework/bus'
-import { errorText } from '@/framework/errorText'
+import { checkLogin } from '@/framework/directives'
 import { GatewayClient } from '@/framework/GatewayClient'
-import { installMembers, installRegistries } from '@/framework/install'
+import { bus } from '@/framework/bus'
+import { installMembers, installProgram } from '@/framework/install'
+import { hearMainApp } from '@/framework/mainApp'
 import { LocalStorage } from '@/framework/LocalStorage'
-import { pageMethods, pageValues } from '@/framework/pageMembers'
-import type { Registries } from '@/framework/registries'
 import { designerStore } from '@/phone/keyValueStore'
-import { choosePlatform, watchSystemInfo } from '@/phone/systemInfo'
-import service from './services'
+import { pageStack } from '@/phone/pages/pageStack'
+import { BrowserLogger } from '@/trace/BrowserLogger'
 import { NativeLoader } from '@/utils/NativeLoader'
 import App from './App.vue'
 import { DesignerContext } from './DesignerContext'
+import { designerMembers } from './members'
+import { pages } from './pages'
+import { routes } from './routes'
+import service from './services'
 import util from './utils'
 
+const context = new DesignerContext()
 const request = new GatewayClient({
   appKey,
   apiDomains,
@@ -33,27 +36,37 @@ const request = new GatewayClient({
 })
 
 const app = createApp(App)
-// The designer has fewer utilities and constants than the main app, whose registries give the types.
-installRegistries(app, {
-  service,
-  util,
-  const: designerConstants,
-  config,
-  context: new DesignerContext(),
-  storage: new LocalStorage(designerStore),
-  request,
-} as unknown as Registries)
-const goBack = () => util.native.close()
-installMembers(app, {
-  EventBus: bus,
-  goBack,
-  leavePage: goBack,
-  callEvent: pageMethods.callEvent,
-  errorText,
-  $loading,
+installProgram(app, {
+  registries: {
+    service,
+    util,
+    const: designerConstants,
+    config,
+    context,
+    storage: new LocalStorage(designerStore),
+    request,
+  },
+  pages,
+  createTrace() {
+    const id = context.userId()
+    const { system, url } = config
+    const uid = id === null ? null : `uid_${id}`
+    const logger = new BrowserLogger({ pid: system.tracePid, imgUrl: url.traceUrl, uid })
+    logger.setCommonInfo({ app: 'app' })
+    return logger
+  },
 })
-installMembers(app, pageValues(watchSystemInfo()))
-installMembers(app, { $phone: { choosePlatform } })
+const members = designerMembers(app.config.globalProperties.systemInfo)
+installMembers(app, members)
+document.body.classList.toggle('iphone-fullscreen', members.isPhoneFullscreen)
 installComponents('designer')
+
+// For handlers in the markup of pages.
+Object.assign(window, { EventBus: bus, checkLogin })
+// The phone's keyboard may leave the page moved up.
+addEventListener('focusout', () => scrollTo(0, 0))
+
+pageStack.startInFrame(routes)
+hearMainApp()
 new NativeLoader()
 app.mount('#app')

@@ -1,12 +1,12 @@
-import type { Component } from 'vue'
+import type { PageRow } from '@/phone/pages/pageStack'
 
-type Loader = () => Promise<{ default: Component }>
+const pages: PageRow[] = []
 
-const trialRoutes: Record<string, Loader> = {
-  '/dev/kit': () => import('@/pages/dev/kit/KitPage.vue'),
-  '/dev/popup': () => import('./popup/PopupTrial.vue'),
-  '/dev/phone': () => import('@/pages/dev/phone/PhonePage.vue'),
-}
+const trialPages: PageRow[] = [
+  { path: '/dev/kit', component: () => import('@/pages/dev/kit/KitPage.vue') },
+  { path: '/dev/popup', component: () => import('./popup/PopupTrial.vue') },
+  { path: '/dev/phone', component: () => import('@/pages/dev/phone/PhonePage.vue') },
+]
 
 /** The designer's pages by the path behind the "#" of its address. */
-export const routes: Record<string, Loader> = __TRIAL_PAGES__ ? trialRoutes : {}
+export const routes = __TRIAL_PAGES__ ? [...pages, ...trialPages] : pages

@@ -1,14 +1,48 @@
+import { bus } from './bus'
 import { closePage, openPage, type PageParams } from './navigation'
 import { pathOf } from './routes'
 
-/** What the designer asks of the page stack that it stands on. */
-type Request = { type: 'openPage'; page: string; params: string } | { type: 'closePage' }
+/*
+ * The one channel between the designer and the main app, on one of whose pages it stands. Messages travel
+ * as JSON text, since a page's living record can't, and count only from the own origin and the expected window.
+ */
+
+/** What the designer tells the page that holds it. */
+export type DesignerMessage =
+  | { type: 'loaded' }
+  /** A saved material, and the picture of its first page. */
+  | { type: 'ok'; material: Record<string, unknown>; face: string }
+
+/** What the designer asks of the main app. */
+type Request =
+  | { type: 'openPage'; page: string; params: PageParams }
+  | { type: 'closePage' }
+  | { type: 'tell'; messages: DesignerMessage[] }
+
+/** What the main app tells its designers. */
+interface Notice {
+  type: 'result'
+  result: unknown
+}
+
+type Listener = (messages: DesignerMessage[]) => void
+
+const listeners = new Map<HTMLIFrameElement, Listener>()
+
+function onMessage<Message>(handle: (message: Message, event: MessageEvent<string>) => void): void {
+  addEventListener('message', (event: MessageEvent<unknown>) => {
+    if (event.origin !== location.origin || typeof event.data !== 'string') return
+    handle(JSON.parse(event.data) as Message, event as MessageEvent<string>)
+  })
+}
+
+// The designer's side
 
 /** Rejects when the main app could not do it, or when the designer stands alone. */
 function ask(request: Request): Promise<void> {
   if (parent === window) return Promise.reject(new Error('there is no main app around this page'))
   const { port1, port2 } = new MessageChannel()
-  parent.postMessage(request, location.origin, [port2])
+  parent.postMessage(JSON.stringify(request), location.origin, [port2])
   return new Promise((resolve, reject) => {
     port1.onmessage = ({ data }: MessageEvent<string>) => {
       port1.close()
@@ -18,33 +52,57 @@ function ask(request: Request): Promise<void> {
   })
 }
 
-/** For the designer. Takes a route name or path; the parameters travel as text, since a page's living record can't. */
+/** Takes a route name or path. */
 export function openMainPage(page: string, params: PageParams = {}): Promise<void> {
-  return ask({ type: 'openPage', page, params: JSON.stringify(params) })
+  return ask({ type: 'openPage', page, params })
 }
 
-export function closeDesigner(): Promise<void> {
-  return ask({ type: 'closePage' })
+export function closeDesigner(): void {
+  ask({ type: 'closePage' }).catch((error: Error) => console.warn('close', error.message))
 }
 
-const isOnPage = (source: unknown) =>
-  [...document.querySelectorAll<HTMLIFrameElement>('[data-page] iframe')].some(
-    (frame) => frame.contentWindow === source,
-  )
+/** Nobody listens where the designer stands alone. */
+export function tellHost(...messages: DesignerMessage[]): void {
+  ask({ type: 'tell', messages }).catch(() => {})
+}
 
-/** For the main app. Listens only to the app's own programs, in frames on its pages. */
+/** Results of the main app's pages reach the living pages of the designer too. */
+export function hearMainApp(): void {
+  onMessage<Notice>(({ type, result }, { source }) => {
+    if (source === parent && type === 'result') bus.emit('returnParams', result)
+  })
+}
+
+// The main app's side
+
+const frames = () => [...document.querySelectorAll<HTMLIFrameElement>('[data-page] iframe')]
+
+/** For the page that holds the designer. Hands out the messages of one event together; answers the function that ends it. */
+export function hearDesigner(frame: HTMLIFrameElement, listener: Listener): () => void {
+  listeners.set(frame, listener)
+  return () => listeners.delete(frame)
+}
+
+async function answer(request: Request, frame: HTMLIFrameElement): Promise<void> {
+  if (request.type === 'openPage') await openPage(pathOf(request.page), request.params)
+  else if (request.type === 'closePage') closePage()
+  else if (request.type === 'tell') listeners.get(frame)?.(request.messages)
+}
+
+/** Serves the designers in frames on the app's pages. */
 export function serveDesigner(): void {
-  addEventListener('message', async ({ origin, source, data, ports }: MessageEvent<Request>) => {
-    if (origin !== location.origin || !isOnPage(source)) return
-    if (data?.type === 'openPage') {
-      const failure = await openPage(pathOf(data.page), JSON.parse(data.params) as PageParams).then(
-        () => '',
-        (error: Error) => error.message,
-      )
-      ports[0].postMessage(failure)
-    } else if (data?.type === 'closePage') {
-      closePage()
-      ports[0].postMessage('')
+  onMessage<Request>((request, { source, ports }) => {
+    const frame = frames().find(({ contentWindow }) => contentWindow === source)
+    if (!frame) return
+    answer(request, frame).then(
+      () => ports[0].postMessage(''),
+      (error: Error) => ports[0].postMessage(error.message),
+    )
+  })
+  bus.on('returnParams', (result) => {
+    const notice: Notice = { type: 'result', result }
+    for (const { contentWindow } of frames()) {
+      contentWindow?.postMessage(JSON.stringify(notice), location.origin)
     }
   })
 }

@@ -1,6 +1,7 @@
 import { showToast } from '@/phone/feedback'
 import { type Page, type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
+import type { PageAccess } from './pageAccess'
 import { ROUTES } from './routes'
 
 export type PageParams = Record<string, unknown>
@@ -40,17 +41,12 @@ export function canOpenPage(path: string): boolean {
   return !isAwaited
 }
 
-/** Throws where `canOpenPage` answers false. */
-export function requirePage(path: string): void {
-  if (!canOpenPage(path)) throw new Error(`page "${path}" is not there yet`)
-}
-
 export async function openPage(
   path: string,
   params: PageParams = {},
   animation?: PageAnimation,
 ): Promise<void> {
-  requirePage(path)
+  if (!canOpenPage(path)) throw new Error(`page "${path}" is not there yet`)
   try {
     await pageStack.open(path, encodeParams(params), animation)
   } catch (error) {
@@ -60,17 +56,18 @@ export async function openPage(
   }
 }
 
-/** Goes back and hands the result to every living page. Its `delta` closes more than one page. */
-export function closePage(result: PageParams = {}): void {
-  pageStack.back(Number(result.delta) || 1)
-  bus.emit('returnParams', result)
+/** Goes back and hands a result to every living page. Its `delta` closes more than one page. */
+export function closePage(result?: PageParams): void {
+  pageStack.back(Number(result?.delta) || 1)
+  if (result) bus.emit('returnParams', result)
 }
 
-/** Leaves the page in front as the phone's back key does. A result goes to the living pages. */
-export function leavePage(result?: PageParams): void {
-  pageStack.top?.onBackKey?.()
-  if (result) closePage(result)
-  else pageStack.back()
+/** For a program whose pages all stand on the phone's stack. */
+export const stackPages: PageAccess = {
+  readParams: (own) => own,
+  canOpen: canOpenPage,
+  open: openPage,
+  close: closePage,
 }
 
 export interface RouteRecord {

@@ -1,18 +1,10 @@
 import type { ComponentPublicInstance } from 'vue'
 import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
-import type { WXLogger } from '@/trace/WXLogger'
 import { bus } from './bus'
-import {
-  canOpenPage,
-  closePage,
-  leavePage,
-  openPage,
-  type PageParams,
-  requirePage,
-  routeOf,
-} from './navigation'
 import { errorText } from './errorText'
+import { type PageParams, routeOf } from './navigation'
+import { pageAccess } from './pageAccess'
 import { registries } from './registries'
 import { pathOf } from './routes'
 
@@ -40,20 +32,34 @@ function detailPathOf({ isFileTypeOl, isLive, isVideo }: OpenableMaterial): stri
 
 type Instance = ComponentPublicInstance
 
+async function openFrom(page: Instance, path: string, params: PageParams, animate?: PageAnimation) {
+  requirePage(path)
+  if (page.$.vnode.props?.onBeforeOpenNewPage) page.$emit('beforeOpenNewPage')
+  await pageAccess.open(path, params, animate)
+}
+
+/** Throws where `canOpen` answers false. */
+function requirePage(path: string): void {
+  if (!pageAccess.canOpen(path)) throw new Error(`page "${path}" is not there yet`)
+}
+
 /** The methods of every page and component. */
 export const pageMethods = {
   errorText,
 
-  /** Opens a page by its route name or path. */
-  async open(this: Instance, path: string, params: PageParams = {}, animate?: PageAnimation): Promise<void> {
-    requirePage(pathOf(path))
-    if (this.$.vnode.props?.onBeforeOpenNewPage) this.$emit('beforeOpenNewPage')
-    await openPage(pathOf(path), params, animate)
+  /**
+   * Opens a page by its route name or path. It tells the person itself when that fails, so a caller may
+   * leave the rejection alone.
+   */
+  open(this: Instance, path: string, params: PageParams = {}, animate?: PageAnimation): Promise<void> {
+    const opening = openFrom(this, pathOf(path), params, animate)
+    opening.catch(() => {})
+    return opening
   },
 
   /** For whoever does something before he opens a page. When it answers false, the person has been told. */
   canOpen(path: string): boolean {
-    return canOpenPage(pathOf(path))
+    return pageAccess.canOpen(pathOf(path))
   },
 
   goto(this: Instance, name: string, params?: PageParams): Promise<void> {
@@ -67,11 +73,16 @@ export const pageMethods = {
   /** Leaves the page and hands the result to the pages below. */
   goBack(this: Instance, params?: PageParams): void {
     const { beforeBack } = this.$options
-    if (beforeBack) beforeBack.call(this, () => closePage(params))
-    else if (!this.$isFirstPage) closePage(params)
+    const leave = () => pageAccess.close(params ?? {})
+    if (beforeBack) beforeBack.call(this, leave)
+    else if (!this.$isFirstPage) leave()
   },
 
-  leavePage,
+  /** Leaves the page in front as the phone's back key does. */
+  leavePage(result?: PageParams): void {
+    pageStack.top?.onBackKey?.()
+    pageAccess.close(result)
+  },
 
   getParam(this: Instance, key?: string): unknown {
     return key ? this.$originalParams?.[key] : this.$originalParams
@@ -100,7 +111,7 @@ export const pageMethods = {
     } else if (path === DOCUMENT) {
       registries.service.material.removeLocalMaterial()
     }
-    this.open(path, params, animate).catch(() => {})
+    void this.open(path, params, animate)
     return ''
   },
 
@@ -171,8 +182,5 @@ type PageMethods = { [Name in keyof typeof pageMethods]: OmitThisParameter<(type
 type PageValues = Omit<Readonly<ReturnType<typeof pageValues>>, '$currentRoute'>
 
 declare module 'vue' {
-  interface ComponentCustomProperties extends PageMethods, PageValues {
-    /** The reporter of what the business counts. */
-    frontendTrace: WXLogger
-  }
+  interface ComponentCustomProperties extends PageMethods, PageValues {}
 }

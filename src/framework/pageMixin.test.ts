@@ -3,12 +3,10 @@ import { createApp, defineComponent, h, nextTick } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pageStack } from '@/phone/pages/pageStack'
 import PageStack from '@/phone/pages/PageStack.vue'
-import { watchSystemInfo } from '@/phone/systemInfo'
 import { bus } from './bus'
-import { installMembers } from './install'
-import { pageMethods, pageValues } from './pageMembers'
-import { pageMixin } from './pageMixin'
-import { registries } from './registries'
+import { installProgram } from './install'
+import { stackPages } from './navigation'
+import { type Registries, registries } from './registries'
 
 vi.stubGlobal('__APP_VERSION__', '1.2.3')
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
@@ -43,9 +41,11 @@ const pages = {
 }
 
 const app = createApp(PageStack)
-installMembers(app, pageMethods)
-installMembers(app, pageValues(watchSystemInfo()))
-app.mixin(pageMixin)
+installProgram(app, {
+  registries: { util: {} } as Registries,
+  pages: stackPages,
+  createTrace: () => ({ getInstance: vi.fn() }),
+})
 pageStack.start(
   Object.entries(pages).map(([path, page]) => ({ path, component: async () => ({ default: page }) })),
 )

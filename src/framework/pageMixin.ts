@@ -10,13 +10,14 @@ import PageFrame from '@/phone/pages/PageFrame.vue'
 import { type Page, pageKey, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
 import { decodeParams, type PageParams, type RouteRecord, routeOf } from './navigation'
+import { pageAccess } from './pageAccess'
 
 /** Lets a handler name the type of the payload that it knows to get. */
 export type EventHandler = { call(payload: unknown): unknown }['call']
 
 /** What a page or component may define for the mixin. */
 export interface PageOptions {
-  /** The page's start, with the decoded parameters. */
+  /** The page's start, with its parameters. In the designer every component may have one. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   init?(params: any): unknown
   /** Handlers of the global bus by event name. Stands after `methods`, or its `this` has none yet. */
@@ -39,30 +40,26 @@ function listen(instance: ComponentPublicInstance, handlers: Record<string, Even
 }
 
 function startPage(instance: ComponentPublicInstance, page: Page): void {
-  const { init, beforeBack, onShow, onHide } = instance.$options
-  const params = decodeParams(page.query)
-  instance.$originalParams = params
+  const { beforeBack, onShow, onHide } = instance.$options
   instance.$currentRoute = routeOf(page)
   page.onBackKey = () => beforeBack?.call(instance)
 
   const show = () => {
-    instance.frontendTrace?.pageShow()
+    instance.frontendTrace?.pageShow?.()
     return onShow?.call(instance)
   }
   const hide = () => {
-    instance.frontendTrace?.pageHide()
+    instance.frontendTrace?.pageHide?.()
     return onHide?.call(instance)
   }
   onBeforeMount(() => {
-    const started = init?.call(instance, params)
     watch(
       () => pageStack.top === page && pageStack.isAwake,
       (isShown, wasShown) => (isShown ? show() : wasShown && hide()),
       { immediate: true },
     )
-    return started
   }, instance.$)
-  onBeforeUnmount(() => instance.frontendTrace?.pageHide(), instance.$)
+  onBeforeUnmount(() => instance.frontendTrace?.pageHide?.(), instance.$)
 }
 
 /**
@@ -71,11 +68,17 @@ function startPage(instance: ComponentPublicInstance, page: Page): void {
  */
 export const pageMixin: ComponentOptions = {
   created(this: ComponentPublicInstance) {
-    const { event, returnResult } = this.$options
+    const { event, init, returnResult } = this.$options
     const handlers = event?.call(this)
     if (handlers) listen(this, handlers)
     if (returnResult) listen(this, { returnParams: (result) => returnResult.call(this, result) })
-    if (this.$.parent?.type === PageFrame) startPage(this, inject(pageKey)!)
+    const page = this.$.parent?.type === PageFrame && inject(pageKey)
+    if (page) this.$originalParams = decodeParams(page.query)
+    if (init) {
+      const params = pageAccess.readParams(this.$originalParams)
+      if (params) onBeforeMount(() => init.call(this, params), this.$)
+    }
+    if (page) startPage(this, page)
   },
 }
 

@@ -6,19 +6,15 @@ import config from '@/config/registry'
 import constants from '@/constants'
 import { bus } from '@/framework/bus'
 import { GatewayClient } from '@/framework/GatewayClient'
-import { installMembers, installRegistries } from '@/framework/install'
+import { installProgram } from '@/framework/install'
 import { serveDesigner } from '@/framework/mainApp'
-import { pageMethods, pageValues } from '@/framework/pageMembers'
-import { pageMixin } from '@/framework/pageMixin'
+import { stackPages } from '@/framework/navigation'
 import { SessionContext } from '@/framework/SessionContext'
-import { beep } from '@/phone/beep'
 import { openEventStream } from '@/phone/eventStream'
-import { hideLoading, nativeToast, showLoading, showToast } from '@/phone/feedback'
+import { nativeToast, showToast } from '@/phone/feedback'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
-import { pushEvents } from '@/phone/push'
 import { connectAccounts, getSession, signInScreen } from '@/phone/shell'
-import { choosePlatform, watchSystemInfo } from '@/phone/systemInfo'
 import service from '@/services'
 import { WXLogger } from '@/trace/WXLogger'
 import util from '@/utils'
@@ -36,33 +32,24 @@ const request = new GatewayClient({
   log: (name, isSuccess) => console.log(name, isSuccess ? 'ok' : 'failed'),
 })
 
-const $loading = {
-  /** Without `ms` the box stays until `close`. */
-  show: (title: string, ms?: number) => showLoading(title, { mask: false, ms }),
-  close: hideLoading,
-}
-
 const app = createApp(PhoneScreen, { onSignedIn: startAfresh })
-installRegistries(app, { service, util, const: constants, config, context, storage: context, request })
+installProgram(app, {
+  registries: { service, util, const: constants, config, context, storage: context, request },
+  pages: stackPages,
+  createTrace: () =>
+    new WXLogger({
+      pid: config.system.tracePid,
+      imgUrl: config.url.traceUrl,
+      userId: () => context.userId(),
+    }),
+})
+installComponents('main')
 
 console.log('加载session...')
 util.native.loadSession()
 // A reload in the midst of signing in leaves a token whose person is not known yet.
 if (!getSession()) context.session('')
 console.log('session完成加载')
-
-const frontendTrace = new WXLogger({
-  pid: config.system.tracePid,
-  imgUrl: config.url.traceUrl,
-  userId: () => context.userId(),
-})
-
-const $phone = { push: pushEvents, beep, choosePlatform }
-installMembers(app, { ui: util.ui, $loading, $phone, frontendTrace })
-installMembers(app, pageMethods)
-installMembers(app, pageValues(watchSystemInfo()))
-app.mixin(pageMixin)
-installComponents('main')
 
 nativeToast.show = (text) => {
   if (text === '再按一次退出应用') return false
@@ -88,13 +75,4 @@ app.mount('#app')
 function startAfresh(): void {
   history.replaceState(null, '', location.pathname)
   location.reload()
-}
-
-declare module 'vue' {
-  interface ComponentCustomProperties {
-    ui: (typeof util)['ui']
-    $loading: typeof $loading
-    /** What pages use of the phone without a utility in between. */
-    $phone: typeof $phone
-  }
 }

@@ -20,6 +20,8 @@ export interface SystemInfo {
 }
 
 function readSafeArea(): SystemInfo['safeAreaInsets'] {
+  // A frame doesn't know of the phone's notch.
+  const { document } = window.top ?? window
   const probe = document.createElement('div')
   probe.style.cssText = 'position:fixed;padding:env(safe-area-inset-top) 0 env(safe-area-inset-bottom)'
   document.body.append(probe)

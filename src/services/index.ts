@@ -12,7 +12,8 @@ import { TplInsService } from './TplInsService'
 import { UserGroupService } from './UserGroupService'
 import { UserService } from './UserService'
 
-const classes = {
+/** The designer has some of its own in their places. */
+export const classes = {
   companyGroup: CompanyGroupService,
   customer: CustomerService,
   im: ImService,

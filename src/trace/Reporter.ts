@@ -2,6 +2,10 @@ import { Base, type Fields } from './Base'
 
 /** Makes the records of each kind. */
 export abstract class Reporter extends Base {
+  getInstance(): this {
+    return this
+  }
+
   /** Something happened that the business counts. The collector finds the parameters as one JSON text. */
   bizLog(event: string, bizParams: object, param: { _id?: unknown; cover?: unknown } = {}): this {
     if (!event || typeof bizParams !== 'object' || bizParams === null) {

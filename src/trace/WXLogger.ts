@@ -24,10 +24,6 @@ export class WXLogger extends Reporter {
     this.hasUser = config.userId() !== null
   }
 
-  getInstance(): this {
-    return this
-  }
-
   autoSetCommonInfo(): void {
     this.setCommonInfo({ app: 'mini_wx' })
     this.autoSetSystemInfo()

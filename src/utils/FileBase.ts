@@ -31,9 +31,8 @@ export interface ParsedFileName {
   nameWithoutSuffix: string
 }
 
-interface CachedFile {
-  /** What tells the file from all others. */
-  key: string
+export interface RemoteFile {
+  /** Tells the file from all others; without one its whole address does. */
   etag?: string
   /** The file's own name, with which it is listed and saved; by default the one in the address. */
   name?: string
@@ -69,7 +68,10 @@ const withoutQuery = (url: string) => url.split('?', 1)[0]
 /** Names come from outside, so only a plain extension gets into a path. */
 export const plainSuffix = (name: string) => /\.([A-Za-z0-9]+)[^.]*$/.exec(lastSegment(name))?.[1] ?? ''
 
-/** What both programs do with files; they differ in the names of the two cached downloads. */
+/**
+ * What both programs do with files. Their two cached downloads have each other's names, so code for both
+ * calls `fetchFile`.
+ */
 export abstract class FileBase {
   getFileTypeCn(fileType?: string): string | undefined {
     return fileType ? FILE_TYPES[fileType.toLowerCase()]?.[0] : ''
@@ -164,7 +166,7 @@ export abstract class FileBase {
 
   async url2Data(url?: string): Promise<string | undefined> {
     if (!url) return undefined
-    return this.getFileDataUrl(isRemote(url) ? await this.cacheByAddress(url) : url)
+    return this.getFileDataUrl(isRemote(url) ? await this.fetchFile(url) : url)
   }
 
   /** Replaces an earlier file of that name. An empty text writes nothing. */
@@ -175,8 +177,7 @@ export abstract class FileBase {
   }
 
   async getTextFromUrl(url: string): Promise<string> {
-    const path = isRemote(url) ? await this.getFile(url) : url
-    return (await readFile(path ?? '')).text()
+    return (await readFile(isRemote(url) ? await this.fetchFile(url) : url)).text()
   }
 
   async zipImage(url: string): Promise<string> {
@@ -186,12 +187,11 @@ export abstract class FileBase {
     return saveFile(copy, { path, isKeepingOthers: true })
   }
 
-  abstract getFile(url: string): Promise<string | undefined>
-
-  /** The relative path of a remote file; the same key is fetched only once. Rejects without a value. */
-  protected async cache(url: string, file: CachedFile): Promise<string> {
-    const { key, etag = '', name = this.parseFileName(url)!.name, suffix = plainSuffix(name) } = file
-    const cachedName = `${lastSegment(key)}.${suffix}`
+  /** The relative path of a remote file, which is fetched only once. Rejects without a value. */
+  async fetchFile(url: string, file: RemoteFile = {}): Promise<string> {
+    const { etag = '', process } = file
+    const name = file.name || this.parseFileName(url)!.name
+    const cachedName = `${lastSegment(etag || this.md5(url))}.${file.suffix ?? plainSuffix(name)}`
     const path = `_downloads/${cachedName}`
     if (await fileExists(path)) return toRelativePath(path)
     const options = {
@@ -200,7 +200,7 @@ export abstract class FileBase {
       simpleName: etag ? cachedName : name,
       createTime: dayjs().format('YYYY.MM.DD'),
     }
-    const onProgress = typeof file.process === 'function' ? file.process : undefined
+    const onProgress = typeof process === 'function' ? process : undefined
     try {
       return (await download(url, options, { name, onProgress })).filename
     } catch {
@@ -208,9 +208,10 @@ export abstract class FileBase {
     }
   }
 
-  /** The whole address, query included, tells the files apart. */
-  protected cacheByAddress(url: string): Promise<string> {
-    return this.cache(url, { key: this.md5(url) })
+  protected async fetchPath(url?: string, relative = false): Promise<string | undefined> {
+    if (!url) return undefined
+    const path = await this.fetchFile(url)
+    return relative ? path : toAbsolutePath(path)
   }
 
   /** Pictures go into the media library too, unless told otherwise. Callers tell the reports apart by `tag`. */

@@ -1,4 +1,5 @@
-import { closePage, openPage, type PageParams } from '@/framework/navigation'
+import type { PageParams } from '@/framework/navigation'
+import { pageAccess } from '@/framework/pageAccess'
 import type { User, UserGroup } from '@/framework/records'
 import { registries } from '@/framework/registries'
 import { listenToChat, sendChatMessage, type ChatMessage } from '@/phone/chat'
@@ -65,12 +66,12 @@ const pending = () => new Promise<never>(() => {})
 /** The app's door to the phone. */
 export class Native {
   open(url: string, params?: PageParams): Promise<void> {
-    return openPage(url, params)
+    return pageAccess.open(url, params)
   }
 
   /** Goes back, by a number of pages or with a result for the pages below. */
   close(params?: PageParams | number): void {
-    closePage(typeof params === 'number' && params ? { delta: params } : (params as PageParams) || {})
+    pageAccess.close(typeof params === 'number' && params ? { delta: params } : (params as PageParams) || {})
   }
 
   isIphone(): boolean {

@@ -2,6 +2,7 @@ import { createRegistry, type Instances } from '@/framework/registries'
 import { AliyunUploader } from './AliyunUploader'
 import { Dates } from './Dates'
 import { File } from './File'
+import type { FileBase } from './FileBase'
 import { Helper } from './Helper'
 import { HtmlHelper } from './HtmlHelper'
 import { Images } from './Images'
@@ -16,7 +17,8 @@ import { UI } from './UI'
 import { Uploads } from './upload/Uploads'
 import { Url } from './Url'
 
-const classes = {
+/** The designer has some of its own in their places. */
+export const classes = {
   aliyunUpload: AliyunUploader,
   dates: Dates,
   file: File,
@@ -38,5 +40,7 @@ const classes = {
 export default createRegistry(classes)
 
 declare module '@/framework/registries' {
-  interface UtilRegistry extends Instances<typeof classes> {}
+  interface UtilRegistry extends Omit<Instances<typeof classes>, 'file'> {
+    readonly file: FileBase
+  }
 }

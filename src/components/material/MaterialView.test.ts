@@ -28,7 +28,7 @@ function mountViewer(material: ViewedMaterial) {
       },
     },
     util: {
-      file: { getFile: (id: string) => new Promise((resolve) => (arrivals[id] = () => resolve(id))) },
+      file: { fetchFile: (id: string) => new Promise((resolve) => (arrivals[id] = () => resolve(id))) },
       native: { readFromFile: async (id: string) => `<page>${id}</page>` },
     },
   })

@@ -1,12 +1,12 @@
 import { createRegistry } from '@/framework/registries'
-import { ManagerService } from '@/services/ManagerService'
+import { classes } from '@/services'
 import { DesignerMaterialService } from './DesignerMaterialService'
 import { DesignerTplInsService } from './DesignerTplInsService'
 import { DesignerUserGroupService } from './DesignerUserGroupService'
 import { DesignerUserService } from './DesignerUserService'
 
 export default createRegistry({
-  manager: ManagerService,
+  ...classes,
   material: DesignerMaterialService,
   tplIns: DesignerTplInsService,
   user: DesignerUserService,

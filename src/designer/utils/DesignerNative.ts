@@ -1,5 +1,3 @@
-import { closeDesigner, openMainPage } from '@/framework/mainApp'
-import type { PageParams } from '@/framework/navigation'
 import { registries } from '@/framework/registries'
 import { hideLoading, showLoading } from '@/phone/feedback'
 import { onPhone } from '@/phone/layers/programs'
@@ -16,17 +14,7 @@ onPhone<{ type: string; data: unknown }>('broadcast', ({ detail }) => {
   listeners.get(detail.type)?.(detail.data)
 })
 
-/** The designer has no pages of its own on the phone's stack: it stands on one of the main app. */
 export class DesignerNative extends Native {
-  override open(name: string, params?: PageParams): Promise<void> {
-    return openMainPage(name, params)
-  }
-
-  /** Closes the page that holds the designer. No result goes back. */
-  override close(): void {
-    closeDesigner().catch((error: Error) => console.warn('close', error.message))
-  }
-
   isChildWindow(): boolean {
     return false
   }

@@ -1,5 +1,7 @@
 import type { StyleValue } from 'vue'
 import { addOverlay } from '@/components/layer/overlay'
+import type { ModalResult } from '@/phone/feedback'
+import { UI } from '@/utils/UI'
 import QuestionDialog from './QuestionDialog.vue'
 
 export interface DialogButton {
@@ -14,7 +16,7 @@ type Question = InstanceType<typeof QuestionDialog>
 const openDialogs = new Set<Question>()
 
 /** The designer's dialogs. A mask doesn't close them, only a button or the back key does. */
-export class DesignerUI {
+export class DesignerUI extends UI {
   createDialog(title = '', content = '', btns: DialogButton[] = [], event?: (index: number) => void): void {
     this.ask(title, content, btns, event)
   }
@@ -24,15 +26,29 @@ export class DesignerUI {
   }
 
   /** Rejects without a reason when the person cancels. */
-  confirm(msg: string): Promise<void> {
+  override confirm(msg = '', title = '提示'): Promise<void> {
     return new Promise((resolve, reject) => {
       const onAnswer = (index: number) => index === 0 && resolve()
-      this.ask('', msg, [{ text: '确定' }, { text: '取消' }], onAnswer, reject)
+      this.ask(title, msg, [{ text: '确定' }, { text: '取消' }], onAnswer, reject)
     })
   }
 
-  alert(msg: string): Promise<void> {
-    return new Promise((resolve) => this.ask('', msg, [{ text: '确定' }], undefined, resolve))
+  override alert(
+    msg = '',
+    title = '提示',
+    { ok, cancel } = { ok: '确定', cancel: '' },
+  ): Promise<ModalResult> {
+    const btns = [ok, cancel].filter(Boolean).map((text) => ({ text }))
+    return new Promise((resolve) => {
+      const answer = (confirm: boolean) => resolve({ confirm, cancel: !confirm })
+      this.ask(
+        title,
+        msg,
+        btns,
+        (index) => answer(index === 0),
+        () => answer(false),
+      )
+    })
   }
 
   private ask(

@@ -4,6 +4,8 @@ import { createApp, nextTick } from 'vue'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { bus } from '@/framework/bus'
 import { installMembers } from '@/framework/install'
+import { stackPages } from '@/framework/navigation'
+import { pageAccess } from '@/framework/pageAccess'
 import { pageMixin } from '@/framework/pageMixin'
 import type { PushPayload } from '@/phone/push'
 import FooterTab from './FooterTab.vue'
@@ -24,6 +26,7 @@ beforeEach(() => {
   store.clear()
   beep.mockClear()
   app = createApp(FooterTab)
+  Object.assign(pageAccess, stackPages)
   app.mixin(pageMixin)
   installMembers(app, {
     $phone: { push, beep },

@@ -19,6 +19,12 @@ const markOf = (entries: readonly HistoryEntry[]): Mark => ({
   ),
 })
 
+/** The page that the address names. */
+export function readAddress(): { path: string; query: string } {
+  const [path, query = ''] = location.hash.slice(1).split(/\?(.*)/s)
+  return { path, query }
+}
+
 /**
  * Makes the browser's back button the phone's back key. The page stack is the truth and changes at
  * once; the browser moves late, so the history is brought in line with the stack step by step.
@@ -43,12 +49,6 @@ export class HistoryMirror {
   /** The pages that stood here before a reload. */
   remembered(): HistoryPage[] {
     return (this.marked() ?? []).filter((entry) => entry.path !== undefined)
-  }
-
-  /** The page that the address names, for an address that somebody typed. */
-  address(): { path: string; query: string } {
-    const [path, query = ''] = location.hash.slice(1).split(/\?(.*)/s)
-    return { path, query }
   }
 
   follow(): void {
@@ -115,7 +115,7 @@ export class HistoryMirror {
   private onTyped(): void {
     this.isTravelling = false
     const isSameAddress = location.hash === this.shownAddress
-    const { path, query } = this.address()
+    const { path, query } = readAddress()
     // The new entry lies above the present one. Marked as a page that the stack doesn't have, it goes away again.
     const below = this.wanted().slice(0, this.depth)
     const marks = isSameAddress ? below : [...below, { id: 0, path, query }]

@@ -2,7 +2,7 @@ import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shall
 import { cancelQuestions, nativeToast } from '../feedback'
 import { type Holder, holders, watchHolders } from '../layers/backKey'
 import { tellPrograms } from '../layers/programs'
-import { HistoryMirror, type HistoryPage } from './history'
+import { HistoryMirror, type HistoryPage, readAddress } from './history'
 
 export type PageAnimation = 'pop-in' | 'fade-in' | 'slide-in-bottom' | 'none'
 
@@ -53,6 +53,8 @@ class PageStack {
     (path, query) => this.openTyped(path, query),
   )
   private timer = 0
+  /** In a frame the browser's history belongs to the program around it. */
+  private isInFrame = false
 
   constructor() {
     watchHolders(() => this.followSoon())
@@ -79,18 +81,37 @@ class PageStack {
 
   /** Shows what a reload interrupted, else the entry page, the first of the list. */
   start(rows: readonly PageRow[]): void {
-    this.rows = rows
-    document.addEventListener('visibilitychange', () => (this.awake.value = !document.hidden))
+    this.prepare(rows)
     const restored = this.mirror.remembered()
     if (restored.length > 0 && restored.every(({ path }) => this.findRow(path))) {
       this.nextId = Math.max(...restored.map(({ id }) => id)) + 1
       this.list.value = restored.reduce<Page[]>((pages, page) => [...pages, this.createPage(page, pages)], [])
       for (const page of this.pages) this.loadQuietly(page)
-      this.mirror.follow()
+      this.follow()
     } else {
-      const { path, query } = this.mirror.address()
+      const { path, query } = readAddress()
       this.openTyped(path, query)
     }
+  }
+
+  /** For a program in a frame: shows the page that the address names, none for a path that is not listed. */
+  startInFrame(rows: readonly PageRow[]): void {
+    this.prepare(rows)
+    this.isInFrame = true
+    const show = () => {
+      const { path, query } = readAddress()
+      const isKnown = this.isListed(path || '/')
+      const page = isKnown && this.createPage({ id: this.nextId++, path: path || '/', query }, [], 'none')
+      this.change(page ? [page] : [])
+      if (page) this.loadQuietly(page)
+    }
+    addEventListener('hashchange', show)
+    show()
+  }
+
+  private prepare(rows: readonly PageRow[]): void {
+    this.rows = rows
+    document.addEventListener('visibilitychange', () => (this.awake.value = !document.hidden))
   }
 
   isListed(path: string): boolean {
@@ -125,7 +146,11 @@ class PageStack {
   private change(pages: readonly Page[]): void {
     this.moves++
     this.list.value = pages
-    this.mirror.follow()
+    this.follow()
+  }
+
+  private follow(): void {
+    if (!this.isInFrame) this.mirror.follow()
   }
 
   private findRow(path: string): PageRow | undefined {
@@ -171,7 +196,7 @@ class PageStack {
   /** What holds the key may close late or stay, and one thing may make room for the next. */
   private followSoon(): void {
     clearTimeout(this.timer)
-    this.timer = window.setTimeout(() => this.mirror.follow())
+    this.timer = window.setTimeout(() => this.follow())
   }
 
   private onBackKey(steps: number): void {
@@ -180,14 +205,14 @@ class PageStack {
     for (const entry of left) if ('onPress' in entry) entry.onPress()
     if (pages.length === 0) return this.followSoon()
     // Another program took the key.
-    if (tellPrograms('back')) return this.mirror.follow()
+    if (tellPrograms('back')) return this.follow()
     this.moves++
     const isTaken = this.top?.onBackKey?.() === true
     if (this.pages.length > 1) return this.back(pages.length)
-    if (isTaken) return this.mirror.follow()
+    if (isTaken) return this.follow()
     // The browser now stands before the entry page: one more press and it leaves the app by itself.
     nativeToast.show('再按一次退出应用')
-    setTimeout(() => this.mirror.follow(), EXIT_DELAY)
+    setTimeout(() => this.follow(), EXIT_DELAY)
   }
 }
 

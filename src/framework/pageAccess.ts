@@ -1,0 +1,16 @@
+import type { PageAnimation } from '@/phone/pages/pageStack'
+import type { PageParams } from './navigation'
+
+/** How a program gets at pages. It is all in which the start of the two programs differs. */
+export interface PageAccess {
+  /** What a component's `init` gets; it isn't called without. Only a page has parameters of its own. */
+  readParams(own?: PageParams): PageParams | undefined
+  /** False, with a word to the person, when there is nothing to open. */
+  canOpen(path: string): boolean
+  open(path: string, params?: PageParams, animation?: PageAnimation): Promise<void>
+  /** Leaves the page in front. A result goes to the living pages. */
+  close(result?: PageParams): void
+}
+
+/** The running program's. Start-up fills it. */
+export const pageAccess = {} as PageAccess
