@@ -1,9 +1,11 @@
-import type { DesignComponent } from './types'
+import type { ComponentStruct, DesignComponent } from './types'
 
-const isLocal = (address: unknown): address is string =>
-  typeof address === 'string' && address.startsWith('file:')
+/** Lies on the phone and is not uploaded yet. */
+export const isLocal = (address: string) => address.startsWith('file:')
 
-const pictureOf = ({ type, src, style }: DesignComponent) => (type === 'image' ? src : style.backgroundImage)
+/** An image shows its `src` and no other picture. */
+export const pictureOf = ({ type, src, style }: ComponentStruct) =>
+  String((type === 'image' ? src : style?.backgroundImage) || '')
 
 /** The pictures of a component and all that it holds that are not uploaded yet, each as often as it is used. */
 export function localPictures(component: DesignComponent): string[] {

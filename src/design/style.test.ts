@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { componentCss, toCss, toCssText } from './style'
+import { componentCss, liftCss, toCss, toCssText } from './style'
 import type { ComponentStruct, ComponentStyle, DisplayMode } from './types'
 
 const centred = { backgroundSize: 'cover', backgroundRepeat: 'no-repeat', backgroundPosition: 'center' }
@@ -52,4 +52,16 @@ it('writes a style attribute without what is empty', () => {
   expect(toCssText({ zIndex: 0, backgroundImage: '', borderTopLeftRadius: '3px' })).toBe(
     'z-index:0;border-top-left-radius:3px',
   )
+})
+
+it.each<[string, ComponentStyle, ComponentStyle]>([
+  [
+    'by a transform',
+    { left: '12px', top: '-3.5px' },
+    { left: 0, top: 0, transform: 'translate(12px, -3.5px)' },
+  ],
+  ['as it was while its place is not in pixels', { left: '10%', top: '4px' }, { left: '10%', top: '4px' }],
+  ['as it was while its size follows from it', { left: '1px', top: '4px', width: 'auto' }, { left: '1px' }],
+])('places a lifted component %s', (_case, style, drawn) => {
+  expect(liftCss({ width: '9px', height: '9px', ...style })).toMatchObject(drawn)
 })

@@ -1,4 +1,5 @@
 import { toCssUrl } from './address'
+import { pictureOf } from './pictures'
 import type { ComponentStruct, ComponentStyle, DisplayMode } from './types'
 
 const lengths = new Set([
@@ -57,11 +58,27 @@ function modeStyle(display: DisplayMode, level: number): ComponentStyle {
   }
 }
 
-/** The CSS of a component as a page shows it. An image shows its `src` and no other picture. */
-export function componentCss(struct: ComponentStruct, display: DisplayMode = '', level = 0): ComponentStyle {
-  const { style, type, src } = struct
-  const picture = type === 'image' ? src : style?.backgroundImage
-  return toCss({ ...style, ...modeStyle(display, level), backgroundImage: picture || '' })
+/** The CSS of a component as a page shows it. Its picture may stand under another address for the time being. */
+export function componentCss(
+  struct: ComponentStruct,
+  display: DisplayMode = '',
+  level = 0,
+  picture = pictureOf(struct),
+): ComponentStyle {
+  return toCss({ ...struct.style, ...modeStyle(display, level), backgroundImage: picture })
+}
+
+const isPixels = (value?: string | number) => /^-?[\d.]+px$/.test(String(value))
+
+/**
+ * Places a component by a transform on a layer of its own, so that moving it lays out nothing anew. One whose size
+ * depends on its place stays where it is.
+ */
+export function liftCss(css: ComponentStyle): ComponentStyle {
+  const { left, top, width, height } = css
+  const isSized = [width, height].every((length) => length && length !== 'auto')
+  if (!isSized || ![left, top].every(isPixels)) return css
+  return { ...css, left: 0, top: 0, transform: `translate(${left}, ${top})`, willChange: 'transform' }
 }
 
 /** For a `style` attribute, which, unlike the properties of an element's style, takes any name without failing. */
