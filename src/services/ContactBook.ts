@@ -1,8 +1,21 @@
 import { BaseService } from '@/framework/BaseService'
 import type { TagAgg } from './contactRecords'
 
+/** For whom contacts are kept. */
+export class ContactService extends BaseService {
+  /** In a company everything is kept for its owner. */
+  protected get actingOwner(): number | null {
+    return this.context.defaultCompanyUid() || this.context.userId()
+  }
+
+  /** Contacts, tags and so on are those of the group that is current at the time of the call. */
+  protected get owner_gid(): number | undefined {
+    return this.context.getCurrentGroupId() ?? undefined
+  }
+}
+
 /** A service that keeps contacts, and with them their tags. */
-export abstract class ContactBook extends BaseService {
+export abstract class ContactBook extends ContactService {
   /** The part of the gateway that has the contacts' rows. */
   protected abstract readonly contactRows: string
 

@@ -30,11 +30,6 @@ export class UserGroupService extends ContactBook {
   /** For whole groups; the designer has one of its own. */
   protected readonly groupFilter: (group: UserGroup) => UserGroup = UserGroupService.filterData
 
-  /** Contacts, tags and so on are those of the group that is current at the time of the call. */
-  private get owner_gid(): number | undefined {
-    return this.context.getCurrentGroupId() ?? undefined
-  }
-
   getRootGroupList(type: 'all' | 'owner' | 'belong'): Promise<UserGroup[]> {
     return this.output(
       this.request.managerApi('manager.get_root_group_list', { type, style: 'camel' }),

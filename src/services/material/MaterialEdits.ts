@@ -1,5 +1,5 @@
 import { type PageItem, writeAlbum, writeLiveList, writeMediaPages } from '@/design/mediaPages'
-import { MaterialLists } from './MaterialLists'
+import { MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
 
@@ -56,7 +56,7 @@ const GENERATION = '/drovane/file/gen/material'
 const hasId = (id?: number | null): id is number => !!id && id > 0
 
 /** New materials, and changes of those that are there. */
-export class MaterialEdits extends MaterialLists {
+export class MaterialEdits extends MaterialRecords {
   /** Answers the id. */
   update(id: Id, info: MaterialInfo): Promise<number> {
     const params = { uid: this.uid, id, push_company: false, request: JSON.stringify(this.changeOf(info)) }

@@ -1,7 +1,6 @@
 import type { Material, User } from '@/framework/records'
 import { readRecord } from '../contactRecords'
-import { MaterialEdits } from './MaterialEdits'
-import { FAVORITE, type MaterialEntry, VIEWED } from './MaterialRecords'
+import { FAVORITE, type MaterialEntry, MaterialRecords, VIEWED } from './MaterialRecords'
 
 type Id = number | string
 
@@ -50,7 +49,7 @@ export interface CommentedFeed extends Material {
 }
 
 /** What users do with materials: favourites, views, reading, comments. */
-export class MaterialRelations extends MaterialEdits {
+export class MaterialRelations extends MaterialRecords {
   favoriteMaterial(material: Pick<Material, 'id'>): Promise<unknown> {
     return this.output(this.request.materialApi('favorite', { uid: this.uid, id: material.id }))
   }

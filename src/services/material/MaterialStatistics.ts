@@ -1,6 +1,6 @@
 import type { Material } from '@/framework/records'
 import type { MarketingFields } from '@/utils/SpmUtils'
-import { MaterialRelations } from './MaterialRelations'
+import { MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
 
@@ -49,7 +49,7 @@ type TracedMaterial = Partial<
 const MAX_PAGE_TIME = 1_000_000
 
 /** The figures around materials, and the events from which they are counted. */
-export class MaterialStatistics extends MaterialRelations {
+export class MaterialStatistics extends MaterialRecords {
   async getStats(materialId: Id): Promise<MaterialStats> {
     const stats = await this.output<Omit<MaterialStats, 'avgViewTime'> & { avgViewTime?: number }>(
       this.request.statsApi('get_stats', { id: materialId }),

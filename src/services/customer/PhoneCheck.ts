@@ -1,0 +1,53 @@
+import { BaseService } from '@/framework/BaseService'
+
+/** A slider puzzle that stands before an SMS code. */
+export interface ImageCheck {
+  must: boolean
+  bg_base64: string
+  icon_base64: string
+  /** The piece's vertical position in pixels of the background. */
+  y: number
+}
+
+const SMS_TYPE = 'REGISTER_VERIFY'
+
+/** Proves by an SMS code that a phone number belongs to the person. */
+export class PhoneCheck extends BaseService {
+  /** Tells the person about a failure itself, and resolves with false. */
+  async getImgCaptcha(mobile: string): Promise<ImageCheck | false> {
+    try {
+      return await this.output<ImageCheck>(
+        this.request.basicApi('acl.passport.getImgCaptcha', { smsType: SMS_TYPE, mobile }),
+      )
+    } catch (failure) {
+      console.error('getImgCaptcha', failure)
+      this.alertFailure(failure)
+      return false
+    }
+  }
+
+  /** Tells the person about a failure itself, and resolves with nothing. */
+  async sendVerifyCodeJava(mobile: string, imgCaptcha?: number): Promise<unknown> {
+    try {
+      const answer = await this.request.basicApi('acl.passport.sendDefaultCaptcha', {
+        smsType: SMS_TYPE,
+        product: '小程序',
+        mobile,
+        imgCaptcha: imgCaptcha ?? undefined,
+      })
+      return answer.data
+    } catch (failure) {
+      this.alertFailure(failure)
+      return undefined
+    }
+  }
+
+  /** The gateway's words stand in the one member, those of a broken connection in the other. */
+  private alertFailure(failure: unknown): void {
+    const { error_message, errorMessage } = (failure || {}) as {
+      error_message?: string
+      errorMessage?: string
+    }
+    void this.util.ui.alert(error_message || errorMessage)
+  }
+}
