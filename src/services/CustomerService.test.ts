@@ -31,7 +31,7 @@ it('in the company of somebody else a contact is added for its owner', async () 
   expect(gateway.sent()).toEqual([
     [
       'tamsel.drovane.spread.customer.contact.add_group_contact',
-      { request: '{"remarkName":"张伟","managerUid":8}', owner_gid: '5', group_ids: '[3]', style: 'camel' },
+      { request: { remarkName: '张伟', managerUid: 8 }, owner_gid: '5', group_ids: [3], style: 'camel' },
     ],
   ])
 })
@@ -41,7 +41,7 @@ it('in the individual group it is the user’s own', async () => {
   await service.addContact({ remarkName: '张伟' }, 3)
   await service.removeContact(5)
   expect(gateway.sent()).toMatchObject([
-    [expect.stringContaining('contact.add_contact'), { request: '{"remarkName":"张伟","managerUid":7}' }],
+    [expect.stringContaining('contact.add_contact'), { request: { remarkName: '张伟', managerUid: 7 } }],
     [expect.stringContaining('contact.remove_contact'), { manager_uid: '7', customer_uid: '5' }],
   ])
 })
@@ -86,7 +86,7 @@ it('lists remarks with their time, the broken ones too', async () => {
     { cdate: '03月03日 09:05', ext: { ownerGid: 5 } },
     { cdate: '', ext: {} },
   ])
-  expect(JSON.parse(gateway.sent()[0][1].search)).toMatchObject({
+  expect(gateway.sent()[0][1].search).toMatchObject({
     userId: 8,
     orderBy: 'id desc',
     type: 'remark',

@@ -36,5 +36,5 @@ it('counts each tag that was looked at, the newest first, and recommends by the 
   const found = await service.interest.getRecommendedList(7)
   expect(found.map(({ id }) => id)).toEqual([3, 1, 2])
   const [[, { query }]] = sent()
-  expect(JSON.parse(query).anyTags).toEqual(['活动^5.0', '木工^4.0', '产品^2.0', '餐桌^4.0'])
+  expect(query).toMatchObject({ anyTags: ['活动^5.0', '木工^4.0', '产品^2.0', '餐桌^4.0'] })
 })

@@ -9,7 +9,6 @@ import { MaterialService } from './MaterialService'
 import { fakeGateway } from './testing'
 
 const alert = vi.fn(async () => undefined)
-const LIVE = 2 ** 27
 const COMPANY = { id: 30, ownerId: 2002, type: 1, groupName: '海天', shortName: '海天' }
 const OWN = { ...COMPANY, id: 9, ownerId: 1001, type: 2 }
 
@@ -31,7 +30,6 @@ const sent = () =>
   gateway
     .sent()
     .map(([method, { style: _style, ...params }]) => [method.replace('tamsel.drovane.spread.', ''), params])
-const query = () => (sent()[0][1] as { query: string }).query
 
 const decorated = (record: Partial<Material>) => {
   MaterialService.filterData(record)
@@ -100,127 +98,6 @@ describe('a record', () => {
   })
 })
 
-describe('the requests for lists', () => {
-  it('hide live materials until the user has his service window on', async () => {
-    const body =
-      '{"currentPage":1,"pageSize":20,"orderBy":"rank desc,id desc","ownerGid":null,"data":{"relType":0}'
-    await service.getOwnerList(1001, undefined, 1)
-    expect(sent()).toEqual([
-      ['material.specimen.get_owner_list', { uid: '1001', query: `${body},"noAttributes":[${LIVE}]}` }],
-    ])
-    await designer.getOwnerList(1001, undefined, 1)
-    expect(query()).toBe(`${body}}`)
-    gateway.context.setting('service', true)
-    await service.getOwnerList(1001, undefined, 1)
-    expect(query()).toBe(`${body}}`)
-  })
-
-  it('look for a file in the group where the user works', async () => {
-    gateway.context.setCurrentGroup(OWN)
-    await service.getByEtag('e1')
-    gateway.context.setCurrentGroup(COMPANY)
-    await service.getByEtag('e1', 0)
-    await service.getByEtag('e1', 12)
-    expect(sent()).toEqual([
-      ['material.specimen.getByETag', { uid: '1001', etag: 'e1', owner_gid: '0' }],
-      ['material.specimen.getByETag', { uid: '2002', etag: 'e1', owner_gid: '30' }],
-      ['material.specimen.get_by_id', { id: '12', consumer: 'false', check_user_rel: 'false' }],
-    ])
-  })
-
-  it.each<[string, () => Promise<unknown>, string, string]>([
-    [
-      'the company',
-      () => service.getCompanyMaterialList(null, 1),
-      'specimen.get_authorized_list',
-      '{"checkUserRel":true,"ownerGid":30,"currentPage":1,"pageSize":20,"orderBy":"rank desc,id desc"}',
-    ],
-    [
-      'a group of one’s own',
-      () => service.getList4CurrentGroup(30, '1001', 1),
-      'specimen.get_owner_list',
-      `{"currentPage":1,"pageSize":20,"orderBy":"rank desc,id desc","ownerGid":30,"data":{"relType":0},"noAttributes":[${LIVE}]}`,
-    ],
-    [
-      'another’s group',
-      () => service.getList4CurrentGroup(30, 2002, 1),
-      'specimen.get_authorized_list',
-      '{"ownerGid":30,"currentPage":1,"pageSize":20,"orderBy":"rank desc,id desc"}',
-    ],
-    [
-      'the search without words',
-      () => service.getListByQuery(),
-      'specimen.get_list_by_query',
-      '{"currentPage":1,"pageSize":20,"attributes":[4194304],"orderby":"cdate desc"}',
-    ],
-    [
-      'the search for a file',
-      () => service.getListByQuery(2, 5, 'plan'),
-      'specimen.get_list_by_query',
-      '{"currentPage":2,"pageSize":5,"orderby":"cdate desc","fileName":"plan"}',
-    ],
-    [
-      'favourites',
-      () => service.getFavoriteMaterialList(1, 20),
-      'usermt.get_list',
-      '{"relTypes":[1],"checkUserRel":true,"checkUserId":1001,"currentPage":1,"pageSize":20,"orderBy":"rank desc ,edate desc"}',
-    ],
-    [
-      'somebody’s favourites',
-      () => service.getFavoriteMaterialListByUid(8, 1, 20),
-      'usermt.get_list',
-      '{"relTypes":[1],"checkUserRel":true,"checkUserId":1001,"currentPage":1,"pageSize":20,"orderBy":"rank desc, edate desc"}',
-    ],
-    [
-      'the history',
-      () => service.getHistoryList(1, 20),
-      'usermt.get_list',
-      '{"relTypes":[3],"checkUserRel":true,"checkUserId":1001,"currentPage":1,"pageSize":20,"orderBy":"rank desc , edate desc"}',
-    ],
-    [
-      'a market',
-      () => service.getMktList(1, undefined, { tags: ['A', '全部', 'B'] }, undefined, false, 4),
-      'mkt.get_list',
-      '{"currentPage":1,"pageSize":20,"orderBy":"rank desc,id desc","stats":true,"checkUserId":1001,"checkUserRel":true,"tags":["A","B"]}',
-    ],
-    [
-      'favourites of a market',
-      () => service.getMktList(1, 5, { tags: '全部' }, undefined, false, undefined, true),
-      'usermt.get_list',
-      '{"currentPage":1,"pageSize":5,"orderBy":"id desc","stats":true,"tags":[]}',
-    ],
-    [
-      'discovery',
-      () => service.getDiscoveryList([], '', 1, 8, false, ''),
-      'specimen.get_for_discovery',
-      '{"currentPage":1,"pageSize":8,"checkUserRel":true}',
-    ],
-    [
-      'live materials',
-      () => service.getLiveMaterials(),
-      'specimen.get_for_discovery',
-      `{"currentPage":1,"pageSize":20,"checkUserRel":true,"attributes":[${LIVE}],"orderBy":"edate desc","ownerGid":30,"ownerType":2}`,
-    ],
-  ])('ask for %s', async (_case, ask, method, expected) => {
-    gateway.context.setCurrentGroup(COMPANY)
-    gateway.answer({ success: true, datalist: [] })
-    expect(await ask()).toEqual([])
-    const [[name, params]] = sent()
-    expect([name, (params as { query: string }).query]).toEqual([`material.${method}`, expected])
-  })
-
-  it('go to the own account and the company for what can be shared', async () => {
-    gateway.context.setCurrentGroup(COMPANY)
-    await service.getForShare(1)
-    gateway.context.setCurrentGroup(OWN)
-    await service.getForShare(1)
-    expect(sent().map(([, params]) => (params as { manager_uids: string }).manager_uids)).toEqual([
-      '[1001,2002]',
-      '[1001]',
-    ])
-  })
-})
-
 it('takes the materials out of the rows of a list', () => {
   const rows = [
     { material: { id: 1, name: 'a.ol', userRelTypes: ['1'] }, invalid: true },
@@ -243,7 +120,7 @@ describe('an edit', () => {
       'by id leaves out what is empty',
       () => service.update(7, info),
       'edit',
-      { uid: '1001', id: '7', push_company: 'false', request: '{"name":"A","attribute":0,"lng":113.2}' },
+      { uid: '1001', id: '7', push_company: 'false', request: { name: 'A', attribute: 0, lng: 113.2 } },
     ],
     [
       'by etag keeps it',
@@ -252,7 +129,7 @@ describe('an edit', () => {
       {
         uid: '2002',
         etag: 'e1',
-        specimen: '{"cover":"","description":"","name":"A","attribute":0,"startTime":0,"lng":113.2,"lat":0}',
+        specimen: { cover: '', description: '', name: 'A', attribute: 0, startTime: 0, lng: 113.2, lat: 0 },
       },
     ],
     [
@@ -263,14 +140,14 @@ describe('an edit', () => {
         uid: '1001',
         id: '7',
         push_company: 'false',
-        request: '{"cover":"","description":"","name":"A","attribute":0,"startTime":0}',
+        request: { cover: '', description: '', name: 'A', attribute: 0, startTime: 0 },
       },
     ],
     [
       'of the scope names nobody by default',
       () => service.editScope(7, 3, 0),
       'edit_scope',
-      { request: '{"id":7,"scope":3,"attribute":0,"authUids":[],"authRoleids":[]}' },
+      { request: { id: 7, scope: 3, attribute: 0, authUids: [], authRoleids: [] } },
     ],
   ])('%s', async (_case, edit, method, params) => {
     gateway.context.setCurrentGroup(COMPANY)

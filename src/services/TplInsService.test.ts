@@ -36,10 +36,10 @@ it('asks for tags, of which "all" is none', async () => {
   await service.getSubjectListByTags(1, 10, '')
   expect(tags).toEqual(['推荐'])
   expect(queries()).toEqual([
-    '{"currentPage":1,"pageSize":20,"tags":["推荐"],"attributes":[2]}',
-    '{"currentPage":1,"pageSize":20,"attributes":[2]}',
-    '{"attributes":[1],"currentPage":1,"pageSize":10,"orderBy":"edate desc","tags":["A4"]}',
-    '{"attributes":[1],"currentPage":1,"pageSize":10,"orderBy":"edate desc"}',
+    { currentPage: 1, pageSize: 20, tags: ['推荐'], attributes: [2] },
+    { currentPage: 1, pageSize: 20, attributes: [2] },
+    { attributes: [1], currentPage: 1, pageSize: 10, orderBy: 'edate desc', tags: ['A4'] },
+    { attributes: [1], currentPage: 1, pageSize: 10, orderBy: 'edate desc' },
   ])
 })
 
@@ -57,7 +57,7 @@ it('reads the pages of a set anew after half an hour', async () => {
   await service.getTemplateListBySubjectId(5)
   vi.setSystemTime(Date.now() + 1_800_000)
   expect(await service.getTemplateListBySubjectId(5)).toEqual([])
-  expect(queries()).toEqual(['{"relId":5,"attributes":[2]}'])
+  expect(queries()).toEqual([{ relId: 5, attributes: [2] }])
   vi.setSystemTime(Date.now() + 1)
   await service.getTemplateListBySubjectId(5)
   expect(queries()).toHaveLength(1)

@@ -57,8 +57,8 @@ it.each([
 })
 
 it.each([
-  ['an attribute of 0 is sent', { attribute: 0 }, '{"attribute":0}'],
-  ['other empty fields are not', { description: '', select: false, logo: 'a' }, '{"logo":"a"}'],
+  ['an attribute of 0 is sent', { attribute: 0 }, { attribute: 0 }],
+  ['other empty fields are not', { description: '', select: false, logo: 'a' }, { logo: 'a' }],
   ['nothing to change', { description: '' }, undefined],
 ])('saving a group: %s', async (_case, fields, request) => {
   const answer = await new UserGroupService().updateUserGroup({ id: 5, ...fields })
@@ -68,13 +68,13 @@ it.each([
 })
 
 it.each([
-  ['none', undefined, '[]'],
-  ['a text', 'a,b', '["a","b"]'],
+  ['none', undefined, []],
+  ['a text', 'a,b', ['a', 'b']],
   ['an empty text', '', undefined],
 ])('asks for the contacts with tags: %s', async (_case, tags, sent) => {
   gateway.answer({ success: true, data: {} })
   await new UserGroupService().getContactGroupMembers(tags)
-  expect(gateway.sent()[0][1].tags).toBe(sent)
+  expect(gateway.sent()[0][1].tags).toEqual(sent)
 })
 
 it('a member keeps his details when his row is decorated again for a contact list', () => {

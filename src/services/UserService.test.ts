@@ -45,7 +45,7 @@ describe('editUserContact', () => {
   it('changes what is given, here and at the gateway', async () => {
     gateway.context.user({ id: 7, ext: '{"job":"x","contactEmail":["old"]}' })
     await service.editUserContact({ mobile: '139' })
-    expect(gateway.sent()[0][1]).toMatchObject({ editRequest: '{"contactPhone":["139"]}', uid: '7' })
+    expect(gateway.sent()[0][1]).toMatchObject({ editRequest: { contactPhone: ['139'] }, uid: '7' })
     expect((gateway.context.user() as User).ext).toBe(
       '{"job":"x","contactEmail":["old"],"contactPhone":["139"]}',
     )

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { DesignerMaterialService } from '@/designer/services/DesignerMaterialService'
+import type { Material } from '@/framework/records'
 import { registries } from '@/framework/registries'
 import { WXLogger } from '@/trace/WXLogger'
 import type { MaterialService } from './MaterialService'
@@ -9,7 +11,9 @@ import { md5, uploadFile } from '../../gateway/testUploads'
 vi.stubGlobal('__APP_VERSION__', '1.2.3')
 
 const OWNER = '13800001001'
+const SALESMAN = '13800001101'
 const CUSTOMER = '13800001002'
+const COMPANY = '杭州栖木家居有限公司'
 
 let gateway: Awaited<ReturnType<typeof localGateway>>
 let service: MaterialService
@@ -106,6 +110,65 @@ it('favourites and views are lists of materials that tell of their fate', async 
   expect((await service.getHistoryList(1, 50)).map((row) => row.id)).toContain(id)
   await service.cancelFavoriteMaterial(id)
   expect(await favourite()).toBeUndefined()
+})
+
+describe('lists', () => {
+  const ids = (list: { id?: number }[]) => list.map(({ id }) => id)
+
+  it('keep live materials apart until the user has his service window on', async () => {
+    await gateway.enter(OWNER, COMPANY)
+    const { context } = registries
+    const own = [context.userId()!, context.getCurrentGroupId(), 1, 100] as const
+    const hasLive = async (asked = service) => (await asked.getOwnerList(...own)).some(({ isLive }) => isLive)
+    expect([await hasLive(), await hasLive(new DesignerMaterialService())]).toEqual([false, true])
+    context.setting('service', true)
+    expect(await hasLive()).toBe(true)
+  })
+
+  it('are those of the group, for its owner and its staff, and leave out the person’s own', async () => {
+    const ownId = await design('个人样册')
+    const { etag } = await service.getById(ownId)
+    await gateway.enter(OWNER, COMPANY)
+    const companyId = await service.uploadOl('公司样册.ol', '', pages('公司'))
+    const groupId = registries.context.getCurrentGroupId()!
+    const ownerUid = registries.context.userId()!
+    expect(await service.getByEtag(etag!)).toBeUndefined()
+    expect(ids(await service.getForShare(1, 100))).toEqual(expect.arrayContaining([ownId, companyId]))
+
+    for (const person of [OWNER, SALESMAN]) {
+      await gateway.enter(person, COMPANY)
+      for (const list of [
+        await service.getList4CurrentGroup(groupId, String(ownerUid), 1, 100),
+        await service.getCompanyMaterialList(null, 1, 100),
+      ]) {
+        expect(ids(list)).toContain(companyId)
+        expect(ids(list)).not.toContain(ownId)
+      }
+    }
+    await gateway.enter(OWNER, '陈建国')
+    expect(await service.getByEtag(etag!)).toMatchObject({ id: ownId })
+  })
+
+  it('of somebody’s favourites tell which are the reader’s own', async () => {
+    const id = await design('收藏样册')
+    await service.favoriteMaterial({ id })
+    const fan = registries.context.userId()!
+    await gateway.enter(CUSTOMER)
+    const [seen] = await service.getFavoriteMaterialListByUid(fan, 1, 20)
+    const [theirs] = await service.getFavoriteMaterialList(1, 20, fan)
+    expect([seen, theirs]).toMatchObject([
+      { id, hasCollection: false },
+      { id, hasCollection: true },
+    ])
+  })
+
+  it('take the choice of all tags for none', async () => {
+    await gateway.enter(CUSTOMER)
+    const tagged = async (...tags: string[]) => ids((await service.getMktList(1, 50, { tags })) as Material[])
+    const all = await tagged()
+    expect(all).not.toHaveLength(0)
+    expect(await tagged('全部')).toEqual(all)
+  })
 })
 
 it('figures are counted from what the reporter sends', async () => {

@@ -13,7 +13,7 @@ type Answer = object | ((params: Record<string, string>) => object)
  * needs a DOM. `util` holds just what the test gives.
  */
 export function fakeGateway(util: Partial<Record<keyof Registries['util'], unknown>> = {}) {
-  const calls: { method: string; params: Record<string, string> }[] = []
+  const calls: { method: string; params: Record<string, unknown> }[] = []
   let answer: Answer = { success: true }
   localStorage.clear()
   const context = installRegistries(config)
@@ -28,17 +28,22 @@ export function fakeGateway(util: Partial<Record<keyof Registries['util'], unkno
       session: _session,
       ...params
     } = Object.fromEntries(query)
-    calls.push({ method, params })
+    calls.push({ method, params: readTexts(params) })
     return Response.json(typeof answer === 'function' ? answer(params) : answer)
   })
   return {
     context,
-    /** The calls since the last look, each with the parameters of its own, in their order. */
+    /** The calls since the last look, each with the parameters of its own. Records sent as JSON text are read. */
     sent: () => calls.splice(0).map(({ method, params }) => [method, params] as const),
     answer(next: Answer) {
       answer = next
     },
   }
+}
+
+function readTexts(params: Record<string, string>): Record<string, unknown> {
+  const read = (text: string) => (/^[[{]/.test(text) ? (JSON.parse(text) as unknown) : text)
+  return Object.fromEntries(Object.entries(params).map(([name, text]) => [name, read(text)]))
 }
 
 /** The registries of the main app in front of the local gateway with its demo data. The test needs a DOM. */
