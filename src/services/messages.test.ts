@@ -31,12 +31,7 @@ describe('whose conversation it is', () => {
     expect(message.from_gid).toBe(String(gid))
     expect(history.user_gid).toBe(String(gid))
     expect(history.scene).toBe(gid ? 'CUSTOMER_SERVICE' : 'CONSUMER')
-    expect(Object.keys(JSON.parse(history.query))).toEqual([
-      'eventCodes',
-      'currentPage',
-      'pageSize',
-      'orderBy',
-    ])
+    expect(Object.keys(history.query as object)).toEqual(['eventCodes', 'currentPage', 'pageSize', 'orderBy'])
   })
 })
 
@@ -81,5 +76,5 @@ it('the message centre knows sessions by their people and marks what a reply wou
   expect(other).toMatchObject({ biz_data_id: 0, biz_data_type: '', chat_user: { uid: 3, name: '周雨桐' } })
   expect(other).not.toHaveProperty('isToReply')
   const [[, { query }]] = sent()
-  expect(JSON.parse(query)).toMatchObject({ pageSize: 20, groupId: 9, orderBy: 'latest_rdate desc' })
+  expect(query).toMatchObject({ pageSize: 20, groupId: 9, orderBy: 'latest_rdate desc' })
 })
