@@ -1,4 +1,4 @@
-import { type Place, places } from './places'
+import type { Place } from './places'
 
 export interface Position {
   coords: { longitude: number; latitude: number; accuracy: number }
@@ -27,14 +27,17 @@ const FAILURES: Record<number, string> = {
   3: '获取位置超时',
 }
 
+/** The table comes when it is needed. */
+const loadPlaces = async () => (await import('./places')).places
+
 /** Good for the short distances in question. */
 function distance(place: Place, lng: number, lat: number): number {
   const east = (place.lng - lng) * Math.cos((lat * Math.PI) / 180)
   return Math.hypot(east, place.lat - lat) * KM_PER_DEGREE
 }
 
-function nearestPlace(lng: number, lat: number): { place: Place; km: number } {
-  return places
+async function nearestPlace(lng: number, lat: number): Promise<{ place: Place; km: number }> {
+  return (await loadPlaces())
     .map((place) => ({ place, km: distance(place, lng, lat) }))
     .reduce((nearest, other) => (other.km < nearest.km ? other : nearest))
 }
@@ -49,7 +52,7 @@ export async function readPosition(): Promise<Position> {
     )
   })
   const { longitude, latitude, accuracy } = coords
-  const { place, km } = nearestPlace(longitude, latitude)
+  const { place, km } = await nearestPlace(longitude, latitude)
   const { province, city, district, name } = place.address
   return {
     coords: { longitude, latitude, accuracy },
@@ -80,10 +83,10 @@ export async function locate(): Promise<Located> {
 }
 
 /** Every word of the text stands somewhere in a place's name or address. Those whose name begins with it come first. */
-export function searchPlaces(text: string): Place[] {
+export async function searchPlaces(text: string): Promise<Place[]> {
   const words = text.toLowerCase().split(/\s+/).filter(Boolean)
   if (words.length === 0) return []
-  const found = places.filter(({ address }) => {
+  const found = (await loadPlaces()).filter(({ address }) => {
     const all = Object.values(address).join(' ').toLowerCase()
     return words.every((word) => all.includes(word))
   })
