@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { openDatabase } from '../gateway/store/database'
+import { addMaterialRelation, favourite } from '../gateway/store/materialRelations'
 import { type App, customer, owner, startApp } from './app'
 import { drag } from './touch'
 
@@ -106,6 +108,22 @@ describe('a card', () => {
     expect(new URL(page.url()).hash).toBe('#/pages/footer/FooterTab')
   })
 
+  it('is reached, opened and left by keyboard alone', async () => {
+    const page = await openHome()
+    const title = card(page, '黑胡桃餐厅系列').getByRole('button', { name: '黑胡桃餐厅系列' })
+    const isFocused = () => title.evaluate((element) => element === document.activeElement)
+    for (let presses = 0; presses < 40 && !(await isFocused()); presses++) await page.keyboard.press('Tab')
+    await page.keyboard.press('Enter')
+    await page.waitForURL('**/#/pages/material/detail')
+    const back = page.getByRole('button', { name: '返回' })
+    await back.waitFor()
+    await page.keyboard.press('Tab')
+    expect(await back.evaluate((element) => element === document.activeElement)).toBe(true)
+    await page.keyboard.press('Enter')
+    await expectHome(page)
+    expect(await isFocused()).toBe(true)
+  })
+
   it('with a tapped heart stands among the favourites; one whose material is gone leaves them for good', async () => {
     const page = await openHome(customer)
     const name = '安静的卧室'
@@ -143,6 +161,49 @@ it('keeps the list of the tab that is in front when another one answers late', a
   await page.waitForTimeout(100)
   expect(await card(page, '周雨桐设计作品集').count()).toBe(1)
   expect(await card(page, '黑胡桃餐厅系列').count()).toBe(0)
+})
+
+it('keeps the cards of a tab that can not be loaded again', async () => {
+  const page = await openHome()
+  await listTab(page, '收藏').click()
+  await card(page, '周雨桐设计作品集').waitFor()
+  await page.route(/gateway/, (route) => route.abort())
+  await listTab(page, '制作').click()
+  await page.getByText('请求中断').waitFor()
+  await card(page, '黑胡桃餐厅系列').waitFor()
+})
+
+it('skips no favourite after one whose material is gone has left the list', async () => {
+  const names = Array.from({ length: 20 }, (_, index) => `收藏${index + 1}号`)
+  const db = openDatabase(app.gateway.dataFolder)
+  const { uid } = db.prepare('SELECT uid FROM accounts WHERE mobile = ?').get(owner.mobile) as { uid: number }
+  const columns = (db.pragma('table_info(materials)') as { name: string }[])
+    .map(({ name }) => name)
+    .filter((name) => name !== 'id' && name !== 'name')
+  const copy = db.prepare(
+    `INSERT INTO materials (name, ${columns}) SELECT ?, ${columns} FROM materials
+     WHERE managerUid = ? AND status = 1 LIMIT 1`,
+  )
+  for (const name of names) {
+    const { lastInsertRowid } = copy.run(`${name}.ol`, uid)
+    // Older than the others, so that the one that is gone stands on the first page.
+    addMaterialRelation(db, uid, Number(lastInsertRowid), favourite, 1)
+  }
+  db.close()
+
+  const page = await openHome()
+  await listTab(page, '收藏').click()
+  const gone = card(page, '秋季尾货清单')
+  await gone.click()
+  await gone.waitFor({ state: 'detached' })
+  const shown = () => cards(page).locator('.material-card__name').allInnerTexts()
+  await expect
+    .poll(async () => {
+      await cards(page).last().getByRole('button').first().focus()
+      await page.keyboard.press('End')
+      return (await shown()).filter((name) => names.includes(name)).sort()
+    })
+    .toEqual([...names].sort())
 })
 
 it('says that a kind of material can not be made yet, before anything is picked for it', async () => {

@@ -41,6 +41,17 @@ describe('a scroll list', () => {
     expect((await eventsOf(section)).slice(3)).toEqual(['load 1 20', 'load 2 20'])
   })
 
+  it('asks for the next page when it is scrolled by keyboard', async () => {
+    const { page, section } = await openKit(app, 'vy-scroll')
+    const area = section.locator('.kit-list .vy-scroll__area')
+    const rows = area.locator('.vy-list-item')
+    await expect.poll(() => rows.count()).toBe(20)
+    await area.evaluate((list) => (list.tabIndex = 0))
+    await area.focus()
+    await page.keyboard.press('End')
+    await expect.poll(() => rows.count()).toBe(40)
+  })
+
   it.each([
     ['one column', 1],
     ['two columns', 2],

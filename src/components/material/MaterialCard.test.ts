@@ -34,7 +34,7 @@ function show(props: { material: CardMaterial } & Record<string, unknown>) {
   })
   app.mount(element)
   const press = async (label: string) => {
-    element.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click()
+    element.querySelector<HTMLElement>(`.material-card__corner [aria-label="${label}"]`)!.click()
     await new Promise((resolve) => setTimeout(resolve))
   }
   const texts = () =>
@@ -87,7 +87,7 @@ describe('the heart', () => {
     ['on what is his own', {}, { consumer: false }],
   ])('is not there %s', (_case, props, iPermissions) => {
     const { element } = show({ material: { ...book, iPermissions }, ...props })
-    expect(element.querySelector('button')).toBeNull()
+    expect(element.querySelector('.material-card__corner button')).toBeNull()
   })
 })
 

@@ -50,6 +50,7 @@ const END_ZONE = 100
 /** A finger that taps moves less. */
 const SLOP = 10
 const GLIDE = 600
+const SCROLL_KEYS = ['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End']
 
 /** Watches and moves an element that scrolls by the browser's own means. */
 export class Scroller {
@@ -74,6 +75,7 @@ export class Scroller {
     element.addEventListener('scroll', () => this.onScroll(), options)
     element.addEventListener('wheel', (event) => this.onWheel(event), options)
     element.addEventListener('touchstart', (event) => this.onTouch(event), options)
+    element.addEventListener('keydown', (event) => this.onKey(event), options)
   }
 
   get offset(): Offset {
@@ -142,9 +144,11 @@ export class Scroller {
   private onScroll(): void {
     const { offset, length } = this.seen
     this.look()
-    // Keys, the scroll bar and reading aids show only here. A list that only grows moves its rows, too.
+    // The scroll bar and reading aids show only here. A list that only grows moves its rows, too.
     const isByUser = this.seen.offset !== this.ownOffset && this.seen.length === length
     const movement = this.movement ?? this.begin({ isByUser })
+    // The list may have grown unseen before the first step.
+    movement.isByUser ||= isByUser
     if (!movement.hasScrolled) {
       movement.hasScrolled = true
       this.handlers.onStart?.()
@@ -174,10 +178,20 @@ export class Scroller {
   }
 
   private onWheel({ deltaX, deltaY }: WheelEvent): void {
+    this.push((this.isSideways ? deltaX : deltaY) > 0)
+  }
+
+  private onKey({ key, target }: KeyboardEvent): void {
+    const isTyping = (target as Element).matches('input, textarea, select, [contenteditable]')
+    if (!isTyping && SCROLL_KEYS.includes(key)) this.push(key === 'End' || key.endsWith('Down'))
+  }
+
+  /** The user scrolls by one step, which moves nothing where the end is reached. */
+  private push(isTowardsEnd: boolean): void {
     this.stop()
     if (!this.movement?.isByUser) this.begin({})
     this.waitForRest()
-    if ((this.isSideways ? deltaX : deltaY) > 0) this.checkEndNow()
+    if (isTowardsEnd) this.checkEndNow()
   }
 
   private onTouch(event: TouchEvent): void {
