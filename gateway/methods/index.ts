@@ -6,6 +6,7 @@ import { comments } from './comments'
 import { customer, customerContact } from './customer'
 import { folder } from './folder'
 import { im } from './im'
+import { mail } from './mail'
 import { manager } from './manager'
 import { partner } from './partner'
 import { passport } from './passport'
@@ -22,7 +23,7 @@ const namespaces: Record<string, Methods> = {
   'tamsel.drovane.spread.manage.passport': passport,
   'tamsel.drovane.spread.manage.authorize': authorize,
   'tamsel.drovane.spread.manage.cdrs': viewRecords,
-  'tamsel.drovane.spread.material.specimen': { ...specimen, ...comments, ...picks },
+  'tamsel.drovane.spread.material.specimen': { ...specimen, ...comments, ...picks, ...mail },
   'tamsel.drovane.spread.material.usermt': usermt,
   'tamsel.drovane.spread.material.mkt': market,
   'tamsel.drovane.spread.material.stats': stats,

@@ -1,7 +1,6 @@
 import type { Call, Methods } from '../calls'
-import { fileAddress, materialRecord } from '../materials/records'
+import { materialRecord } from '../materials/records'
 import { Permission, requireRight } from '../materials/rights'
-import { putIntoOutbox } from '../outbox'
 import { requireSelf } from '../rights'
 import { findByEtag, findMaterial } from '../store/materials'
 import { pickedMaterial, pickMaterial } from '../store/picks'
@@ -19,15 +18,6 @@ export const picks: Methods = {
     const id = pickedMaterial(call.db, call.uid)
     const material = id === undefined ? undefined : findMaterial(call.db, call.uid, id)
     return material?.ipermission ? { data: materialRecord(material, call.origin) } : {}
-  },
-
-  createPickByEmail(call) {
-    const material = namedByEtag(call)
-    const to = call.params.text('email')
-    if (!/^[^\s@]+@[^\s@]+$/.test(to)) throw call.params.broken('email')
-    const text = [call.params.text('content', ''), material.name, fileAddress(material, call.origin)]
-    putIntoOutbox(call.db, { kind: 'email', to, text: text.join('\n') })
-    return { data: true }
   },
 }
 

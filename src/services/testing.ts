@@ -66,6 +66,7 @@ export async function localGateway() {
 
   return {
     close: gateway.close,
+    dataFolder: gateway.dataFolder,
     /** Signs somebody in, into the group of this name or into the one in which the app starts. */
     async enter(mobile: string, groupName?: string) {
       localStorage.clear()

@@ -22,14 +22,20 @@ export function forgetShares(): void {
   shellStore.removeItem(RECORDS)
 }
 
-/** Resolves once the share is sent. A person who cancels is not heard of again. */
-export async function share(fields: ShareFields): Promise<void> {
+/** Whether the person has sent it. */
+export async function askToShare(fields: ShareFields): Promise<boolean> {
   const isSent = await showLayer<true>(() => import('./ShareSheet.vue'), { fields })
-  if (!isSent) return new Promise(() => {})
+  if (!isSent) return false
   const records = [{ fields, time: Date.now() }, ...shareRecords()]
   try {
     shellStore.setItem(RECORDS, JSON.stringify(records.slice(0, RECORDS_KEPT)))
   } catch {
     console.warn('the share could not be recorded')
   }
+  return true
+}
+
+/** Resolves once the share is sent. A person who cancels is not heard of again. */
+export async function share(fields: ShareFields): Promise<void> {
+  if (!(await askToShare(fields))) return new Promise(() => {})
 }
