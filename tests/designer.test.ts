@@ -54,8 +54,8 @@ it('gives components of the designer what they have in the main app', async () =
 it('opens pages of the main app in front of the designer, and hears their results', async () => {
   const { page, frame } = await openDesigner('/dev/kit')
   await frame.getByText('带结果返回的第二页').click()
-  const back = page.getByRole('button', { name: '返回' }).last()
-  await back.click()
+  await page.getByRole('heading', { name: '第二页' }).waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
   await frame.locator('#second-page li').first().waitFor()
 
   await inComponent(frame, `this.leavePage()`)
