@@ -2,6 +2,7 @@ import type { ComponentPublicInstance } from 'vue'
 import { $loading as showBox } from '@/components/overlays/loading'
 import { bus } from '@/framework/bus'
 import { $loading } from '@/framework/install'
+import { raiseInMainApp } from '@/framework/mainApp'
 import { registries } from '@/framework/registries'
 import type { SystemInfo } from '@/phone/systemInfo'
 
@@ -32,6 +33,10 @@ export function designerMembers(systemInfo: SystemInfo) {
       return getPxRatio()
     },
 
+    callEvent(event: string, params?: unknown, isBroadcast = false): void {
+      if (isBroadcast) raiseInMainApp(event, params)
+      else bus.emit(event, params)
+    },
     /** Starts the designer again at another of its pages. */
     redirect(name: string): void {
       location.assign(registries.config.system.rootPath + name)
@@ -52,7 +57,7 @@ export function designerMembers(systemInfo: SystemInfo) {
   }
 }
 
-type Shared = '$loading' | '$isFirstPage' | '$ratio' | 'isPhoneFullscreen'
+type Shared = 'callEvent' | '$loading' | '$isFirstPage' | '$ratio' | 'isPhoneFullscreen'
 type OwnMembers = Omit<ReturnType<typeof designerMembers>, Shared>
 
 declare module 'vue' {

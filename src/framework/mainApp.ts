@@ -18,6 +18,7 @@ type Request =
   | { type: 'openPage'; page: string; params: PageParams }
   | { type: 'closePage' }
   | { type: 'tell'; messages: DesignerMessage[] }
+  | { type: 'raise'; event: string; params: unknown }
 
 /** What the main app tells its designers. */
 interface Notice {
@@ -66,6 +67,11 @@ export function tellHost(...messages: DesignerMessage[]): void {
   ask({ type: 'tell', messages }).catch(() => {})
 }
 
+/** Raises an event on the main app's bus. */
+export function raiseInMainApp(event: string, params?: unknown): void {
+  ask({ type: 'raise', event, params }).catch(() => {})
+}
+
 /** Results of the main app's pages reach the living pages of the designer too. */
 export function hearMainApp(): void {
   onMessage<Notice>(({ type, result }, { source }) => {
@@ -87,6 +93,7 @@ async function answer(request: Request, frame: HTMLIFrameElement): Promise<void>
   if (request.type === 'openPage') await openPage(pathOf(request.page), request.params)
   else if (request.type === 'closePage') closePage()
   else if (request.type === 'tell') listeners.get(frame)?.(request.messages)
+  else if (request.type === 'raise') bus.emit(request.event, request.params)
 }
 
 /** Serves the designers in frames on the app's pages. */

@@ -2,7 +2,7 @@ import { showToast } from '@/phone/feedback'
 import { type Page, type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
 import type { PageAccess } from './pageAccess'
-import { ROUTES } from './routes'
+import { nameOf, ROUTES } from './routes'
 
 export type PageParams = Record<string, unknown>
 
@@ -78,7 +78,6 @@ export interface RouteRecord {
 }
 
 const routeRecords = new WeakMap<Page, RouteRecord>()
-const nameOf = (path: string) => ROUTES.find((route) => route.path === path)?.name ?? ''
 
 /** Where a page stands: its route and that of the page below it. */
 export function routeOf(page: Page | undefined): RouteRecord {

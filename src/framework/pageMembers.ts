@@ -88,7 +88,8 @@ export const pageMethods = {
     return key ? this.$originalParams?.[key] : this.$originalParams
   },
 
-  callEvent(event: string, params?: unknown): void {
+  /** With `isBroadcast` an event of the designer is raised in the main app instead. */
+  callEvent(event: string, params?: unknown, _isBroadcast?: boolean): void {
     bus.emit(event, params)
   },
 

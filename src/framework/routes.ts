@@ -3,7 +3,7 @@ export interface Route {
   path: string
 }
 
-/** Every page that the app knows, built or not, in the order of the page list. */
+/** Every page that the main app knows, built or not, in the order of the page list. */
 export const ROUTES: readonly Route[] = [
   { name: 'index', path: '/pages/footer/FooterTab' },
   { name: 'yunmeiti', path: '/pages/footer/Index' },
@@ -110,7 +110,18 @@ export const ROUTES: readonly Route[] = [
   { path: '/pages/OrlithPolicy' },
 ]
 
+const DESIGNER_ROUTES: readonly Route[] = [
+  { name: 'designManage', path: '/' },
+  { name: 'designPad', path: '/design-pad' },
+]
+
+const allRoutes = [...ROUTES, ...DESIGNER_ROUTES]
+
 /** A name that is not in the table is taken as a path. */
 export function pathOf(nameOrPath: string): string {
-  return ROUTES.find((route) => route.name === nameOrPath)?.path ?? nameOrPath
+  return allRoutes.find((route) => route.name === nameOrPath)?.path ?? nameOrPath
+}
+
+export function nameOf(path: string): string {
+  return allRoutes.find((route) => route.path === path)?.name ?? ''
 }

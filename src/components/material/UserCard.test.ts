@@ -50,7 +50,7 @@ async function tapAdd(): Promise<unknown> {
 const contact = { customerUid: 8, isContact: true }
 
 it.each([
-  ['the user himself', { customerUid: 7 }, {}, ['/pages/MyCard', undefined]],
+  ['the user himself', { customerUid: 7 }, {}, ['/pages/MyCard']],
   ['a contact', contact, {}, ['/pages/address-book/linkman-detail', { linkman: contact, from: 'message' }]],
   ['a stranger', { customerUid: 8 }, {}, '添加到联系人'],
   ['a preview', { customerUid: 8 }, { readOnly: true }, undefined],
