@@ -36,6 +36,7 @@ import type VyTimer from './time/VyTimer.vue'
 /** Prepares the kit for the program that runs. */
 export function installComponents(program: Program): void {
   chooseProgram(program)
+  document.documentElement.dataset.program = program
   if (import.meta.env.DEV) void import('./icons/watchIcons').then(({ watchIcons }) => watchIcons())
 }
 
