@@ -18,8 +18,10 @@ export function kitTags(): Plugin {
       const tags = new Set([...code.matchAll(/_resolveComponent\("(vy-[a-z-]+)"/g)].map(([, tag]) => tag))
       const names = [...tags].map(toComponentName).filter((name) => name in files && files[name] !== id)
       if (names.length === 0) return
-      const imports = names.map((name) => `import ${name} from ${JSON.stringify(files[name])}`)
-      const given = `_sfc_main.components = { ${names.join(', ')}, ..._sfc_main.components }`
+      // Under names of their own, since the component may import the same one.
+      const imports = names.map((name) => `import kit_${name} from ${JSON.stringify(files[name])}`)
+      const pairs = names.map((name) => `${name}: kit_${name}`)
+      const given = `_sfc_main.components = { ${pairs.join(', ')}, ..._sfc_main.components }`
       // Behind the last line, so that the source map stays true.
       return { code: [code, ...imports, given].join('\n'), map: null }
     },

@@ -84,3 +84,12 @@ function addStyle(component: DesignComponent, element: HTMLElement): void {
   component.src = String(backgroundImage)
   component.style.backgroundImage = ''
 }
+
+/** Whether the markup holds videos, tags or frames, which can't be made components of. */
+export function holdsMore(markup: string): boolean {
+  const elements = parseInert(markup).querySelectorAll('video, [editor], [type]')
+  return [...elements].some((element) => {
+    const kind = element.getAttribute('type') || element.getAttribute('editor')
+    return element.matches('video') || !/^(text|image|empty)$/.test(kind || 'empty')
+  })
+}

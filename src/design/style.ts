@@ -70,6 +70,8 @@ export function componentCss(
 
 const isPixels = (value?: string | number) => /^-?[\d.]+px$/.test(String(value))
 
+const ABOVE_ALL = 1_000_000
+
 /**
  * Places a component by a transform on a layer of its own, so that moving it lays out nothing anew. One whose size
  * depends on its place stays where it is.
@@ -78,7 +80,8 @@ export function liftCss(css: ComponentStyle): ComponentStyle {
   const { left, top, width, height } = css
   const isSized = [width, height].every((length) => length && length !== 'auto')
   if (!isSized || ![left, top].every(isPixels)) return css
-  return { ...css, left: 0, top: 0, transform: `translate(${left}, ${top})`, willChange: 'transform' }
+  const transform = `translate(${left}, ${top})`
+  return { ...css, left: 0, top: 0, transform, willChange: 'transform', zIndex: ABOVE_ALL }
 }
 
 /** For a `style` attribute, which, unlike the properties of an element's style, takes any name without failing. */

@@ -1,6 +1,12 @@
 import type { PageRow } from '@/phone/pages/pageStack'
 
-const pages: PageRow[] = []
+const DesignPad = () => import('./pad/DesignPad.vue')
+
+const pages: PageRow[] = [
+  { path: '/', component: () => import('./manage/DesignManage.vue') },
+  { path: '/design-pad', component: DesignPad },
+  { path: '/designPad', component: DesignPad },
+]
 
 const trialPages: PageRow[] = [
   { path: '/dev/kit', component: () => import('@/pages/dev/kit/KitPage.vue') },

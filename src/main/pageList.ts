@@ -9,6 +9,8 @@ const pages: PageRow[] = [
   { path: '/pages/Version', component: () => import('@/pages/Version.vue') },
   { path: '/pages/material/file-detail', component: () => import('@/pages/material/FileDetail.vue') },
   { path: '/pages/material/video-detail', component: () => import('@/pages/material/VideoDetail.vue') },
+  { path: '/pages/material/design-pad-page', component: () => import('@/pages/material/DesignPadPage.vue') },
+  { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */

@@ -1,6 +1,7 @@
 import type { PageParams } from '@/framework/navigation'
 import { pageAccess } from '@/framework/pageAccess'
 import type { User, UserGroup } from '@/framework/records'
+import { type DesignerMessage, hearDesigner } from '@/framework/mainApp'
 import { registries } from '@/framework/registries'
 import { listenToChat, sendChatMessage, type ChatMessage } from '@/phone/chat'
 import { copyText } from '@/phone/clipboard'
@@ -318,6 +319,11 @@ export class Native {
   /** Where the web pages lie that came with the app. A page's name is appended to it. */
   getBaseUrl(): string {
     return new URL('/hybrid/html/index.html#/', location.origin).href
+  }
+
+  /** What the designer in a frame tells the page that holds it. Answers the function that ends it. */
+  hearDesigner(frame: HTMLIFrameElement, listener: (messages: DesignerMessage[]) => void): () => void {
+    return hearDesigner(frame, listener)
   }
 
   routeToFlutter(page: string, params?: unknown): Promise<unknown> {

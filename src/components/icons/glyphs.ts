@@ -77,6 +77,8 @@ export const glyphs: Record<string, string> = {
   'icon-fabu-jinzijikejian': 'lock',
 
   // Designer
+  'icon-yidong': 'arrows-move',
+  'icon-suofang': 'arrows-diagonal-2',
   'icon-zhuti-moren': 'palette',
   'icon-yinle-xuanzhong': 'music',
   'icon-bofang': 'player-play-filled',

@@ -25,14 +25,6 @@ export const canCreate = (type: string) => type in defaults
 /** Components keep their number for as long as the designer is open. It is never stored. */
 let lastId = 0
 
-const isLocal = (address: unknown): address is string =>
-  typeof address === 'string' && address.startsWith('file:')
-
-export interface UploadedPicture {
-  local: string
-  remote: string
-}
-
 /**
  * A hold on one component of a page's tree. The tree is the truth: nothing is kept here, and every change
  * is reported by the page. There is one hold for each component, so two can be compared.
@@ -146,26 +138,6 @@ export class EditorComponent {
   removeChild(child: EditorComponent): void {
     const index = this.node.children.indexOf(child.node)
     if (index >= 0) this.change(() => this.node.children.splice(index, 1))
-  }
-
-  /** The pictures that are still on the phone alone, this component's own first. One used twice comes twice. */
-  getLocalImages(): string[] {
-    const picture = this.type === 'image' ? this.src : this.style.backgroundImage
-    return [
-      ...(isLocal(picture) ? [picture] : []),
-      ...this.children.flatMap((child) => child.getLocalImages()),
-    ]
-  }
-
-  replaceLocalImageToRemote(pictures: UploadedPicture[] = []): void {
-    const remoteOf = (address: unknown) =>
-      isLocal(address) ? pictures.find(({ local }) => local === address)?.remote : undefined
-    if (this.type === 'image') this.src = remoteOf(this.src) || this.src
-    else {
-      const backgroundImage = remoteOf(this.style.backgroundImage)
-      if (backgroundImage) this.style = { backgroundImage }
-    }
-    for (const child of this.children) child.replaceLocalImageToRemote(pictures)
   }
 
   /** A tap on it. On the page itself it ends the selection. */

@@ -1,19 +1,29 @@
 import { readPage, writePage } from '@/design/component'
 import type { DesignComponent, PageContent, PageStruct } from '@/design/types'
-import { EditorComponent, type UploadedPicture } from './EditorComponent'
+import { localPictures, replaceLocalPictures } from '@/design/pictures'
+import { EditorComponent } from './EditorComponent'
 import { EditorComponentManager } from './EditorComponentManager'
 import { observe } from './observe'
 import type { PageManager } from './PageManager'
 
+export interface UploadedPicture {
+  local: string
+  remote?: string
+}
+
+const start = Date.now().toString(36)
+let pageCount = 0
+
 /** One page of the design: its tree of components, and holds on them for who edits it. */
 export class Page {
-  /** Tells pages apart for as long as the designer is open. */
-  readonly key: number
+  /** Never used again, not even when the designer is opened the next time. */
+  readonly key = `${start}-${++pageCount}`
   alias: string
+  /** Grows with each change. */
+  revision = 0
   readonly componentManager = new EditorComponentManager(this)
   private readonly content = observe<{ tree?: DesignComponent }>({})
   private readonly holds = new WeakMap<DesignComponent, EditorComponent>()
-  private static lastKey = 0
 
   constructor(
     readonly manager: PageManager,
@@ -21,7 +31,6 @@ export class Page {
     readonly index: number,
     readonly type = 'A4',
   ) {
-    this.key = ++Page.lastKey
     this.alias = `页面${index}`
   }
 
@@ -65,14 +74,17 @@ export class Page {
   }
 
   getLocalImages(): string[] {
-    return this.componentManager.root?.getLocalImages() ?? []
+    return this.tree ? localPictures(this.tree) : []
   }
 
-  replaceLocalImageToRemote(pictures: UploadedPicture[]): void {
-    this.componentManager.root?.replaceLocalImageToRemote(pictures)
+  replaceLocalImageToRemote(paths: UploadedPicture[]): void {
+    if (!this.getLocalImages().some((address) => paths.some(({ local }) => local === address))) return
+    replaceLocalPictures(this.tree!, paths)
+    this.reportChange()
   }
 
   reportChange(): void {
+    this.revision++
     this.manager.report({ page: this })
   }
 }

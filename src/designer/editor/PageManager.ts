@@ -1,9 +1,9 @@
 import { writeMaterial } from '@/design/component'
 import type { DesignedContent, MaterialStruct, PageContent } from '@/design/types'
-import type { EditorComponent, UploadedPicture } from './EditorComponent'
+import type { EditorComponent } from './EditorComponent'
 import type { EditorComponentManager } from './EditorComponentManager'
 import { type EditorListener, EditorListenerManager } from './EditorListenerManager'
-import { Page } from './Page'
+import { Page, type UploadedPicture } from './Page'
 
 /** What has changed: a page's content, or else the order of the pages or the music. */
 export interface Change {
@@ -106,6 +106,13 @@ export class PageManager {
 
   removePage(index: number): void {
     if (index in this.pages) this.list = this.pages.filter((_page, other) => other !== index)
+  }
+
+  /** `to` is the place among the other pages. */
+  movePage(from: number, to: number): void {
+    const pages = [...this.pages]
+    pages.splice(to, 0, ...pages.splice(from, 1))
+    this.list = pages
   }
 
   /** Reads a stored material. */

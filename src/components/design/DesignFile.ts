@@ -1,0 +1,44 @@
+import SparkMD5 from 'spark-md5'
+import type { Material } from '@/framework/records'
+import type { MaterialService } from '@/services/MaterialService'
+
+/** What is known of the stored material of a design; nothing for one that was never saved. */
+export type StoredMaterial = Pick<Partial<Material>, 'id' | 'name' | 'etag'>
+
+/**
+ * The file of a design. When the answer to a writing never came, the file may lie there all the same: the next
+ * writing looks for it first, so that there is never a second material and none is refused as outdated.
+ */
+export class DesignFile {
+  private unanswered: Required<Pick<Material, 'name' | 'etag'>> | undefined
+
+  constructor(
+    private readonly service: Pick<MaterialService, 'getById' | 'getByEtag' | 'uploadOl'>,
+    /** Has id, name and etag of what is stored, from the moment it is. */
+    readonly stored: StoredMaterial,
+  ) {}
+
+  /** Without a name, a new design is named by its digest. */
+  async write(content: string, cover?: string, name?: string): Promise<void> {
+    await this.recover()
+    const etag = SparkMD5.hash(content)
+    if (this.stored.id && this.stored.etag === etag) return
+    const sent = { name: name ?? `${etag}.ol`, etag }
+    this.unanswered = sent
+    const id = await this.service.uploadOl(sent.name, this.stored.etag, content, cover)
+    this.unanswered = undefined
+    if (id) Object.assign(this.stored, sent, { id: this.stored.id || id })
+  }
+
+  private async recover(): Promise<void> {
+    const { unanswered, stored } = this
+    if (!unanswered) return
+    const found = stored.id
+      ? await this.service.getById(stored.id)
+      : await this.service.getByEtag(unanswered.etag)
+    if (found?.id && found.etag === unanswered.etag && (stored.id || found.name === unanswered.name)) {
+      Object.assign(stored, { id: found.id, name: found.name, etag: found.etag })
+    }
+    this.unanswered = undefined
+  }
+}
