@@ -1,9 +1,16 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { registries } from '@/framework/registries'
 import { Share } from './Share'
 import { SpmUtils } from './SpmUtils'
 import { Url } from './Url'
+
+vi.mock('@/phone/downloader', () => ({
+  async download(url: string) {
+    if (url.includes('missing')) throw new Error()
+    return { filename: `_downloads/${url.split('/').pop()}` }
+  },
+}))
 
 beforeEach(() => {
   Object.assign(registries, {
@@ -11,7 +18,16 @@ beforeEach(() => {
     config: {
       url: { h5Url: 'https://h5.example.com/open', mpaShareUrl: 'https://mpa.example.com/ostrane/wx1' },
     },
-    util: { spm: new SpmUtils(), url: new Url() },
+    util: {
+      spm: new SpmUtils(),
+      url: new Url(),
+      image: {
+        async zipImage([image]: string[]) {
+          if (image.includes('broken')) throw new Error()
+          return [`small ${image}`]
+        },
+      },
+    },
   })
 })
 
@@ -48,4 +64,20 @@ it('takes the marketing fields from the given code or the stored one, without em
     sharer_code: 'm1',
   })
   expect(spm.getMktBizLogParam({})).toEqual({ channel_name: 'wx', product: '35', sharer_code: 'm2' })
+})
+
+it.each([
+  [
+    'pictures, without those that can’t be had',
+    ['https://oss/a.jpg', 'https://oss/missing.jpg', '/_doc/broken.jpg'],
+    [],
+    {
+      pictures: ['/_downloads/a.jpg', '/_doc/broken.jpg'],
+      thumbs: ['small /_downloads/a.jpg'],
+    },
+  ],
+  ['the cover of a link', [], ['https://oss/a.jpg'], { thumbs: ['small https://oss/a.jpg'] }],
+  ['nothing with a text', [], [], {}],
+])('takes along %s', async (_case, pictures, covers, expected) => {
+  expect(await new Share().preparePictures(pictures, covers)).toEqual(expected)
 })

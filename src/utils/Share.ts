@@ -74,6 +74,22 @@ export class Share {
     )
     return images
   }
+
+  /**
+   * What a message to another app takes along: local files, each with a small copy, or without any the
+   * copies of `covers` alone. A picture that can't be had stays behind.
+   */
+  async preparePictures(
+    pictures: string[],
+    covers: string[],
+  ): Promise<{ pictures?: string[]; thumbs?: string[] }> {
+    const local = (await this._dealImage([...pictures])).filter((address) => !address.startsWith('http'))
+    const copies = await Promise.allSettled(
+      (pictures.length > 0 ? local : covers).map((image) => this._zipImage([image])),
+    )
+    const thumbs = copies.flatMap((copy) => (copy.status === 'fulfilled' ? copy.value : []))
+    return { ...(local.length > 0 && { pictures: local }), ...(thumbs.length > 0 && { thumbs }) }
+  }
 }
 
 function logFailure(error: unknown): void {

@@ -107,4 +107,6 @@ export const glyphs: Record<string, string> = {
   'icon-e635': 'message',
   'icon-e633': 'phone',
   'icon-e62d': 'brand-wechat',
+  'icon-pengyouquan': 'aperture',
+  'icon-xiaochengxu': 'apps',
 }

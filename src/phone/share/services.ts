@@ -1,3 +1,4 @@
+import { toFileAddress } from '../files'
 import { askToShare } from '.'
 
 export interface ShareMessage {
@@ -21,6 +22,7 @@ export interface PhoneShareService {
 }
 
 const CANCELLED = { code: -2, message: '用户取消' }
+const isRemote = (address: string) => /^https?:/.test(address)
 const TIMELINE = 'WXSceneTimeline'
 
 function chatApp(description: string, type: 'wx' | 'mpa'): PhoneShareService {
@@ -29,11 +31,12 @@ function chatApp(description: string, type: 'wx' | 'mpa'): PhoneShareService {
     authenticated: true,
     authorize: async () => {},
     async send({ title, content, href, pictures, thumbs, extra }) {
+      const picture = thumbs?.[0] ?? pictures?.[0]
       const isSent = await askToShare({
         title,
-        description: content,
-        url: href,
-        picture: thumbs?.[0] ?? pictures?.[0],
+        description: content || undefined,
+        url: href || undefined,
+        picture: picture && (isRemote(picture) ? picture : toFileAddress(picture)),
         pictures,
         scene: extra.scene === TIMELINE ? 1 : 0,
         type,
