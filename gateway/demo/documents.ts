@@ -1,5 +1,5 @@
 import { crc32 } from 'node:zlib'
-import { canvas } from '../files/canvas.mjs'
+import { canvas, chineseFont } from '../files/canvas.mjs'
 import type { RoomName } from './files'
 import { drawRoom, rooms } from './pictures/rooms'
 
@@ -10,8 +10,6 @@ export interface DocumentPage {
   /** Name and value. */
   facts: [string, string][]
 }
-
-const fonts = '"Noto Sans CJK SC", "Source Han Sans SC", "PingFang SC", "Microsoft YaHei", sans-serif'
 
 /** A PDF, to be read on a phone: a picture, what there is to say, and a small table. Slides lie on their side. */
 export function printDocument(name: string, pages: DocumentPage[], isSlides = false): Buffer {
@@ -26,7 +24,7 @@ export function printDocument(name: string, pages: DocumentPage[], isSlides = fa
   pages.forEach(({ room, title, words, facts }, index) => {
     const context = document.beginPage(width, height)
     const write = (text: string, x: number, y: number, size: number, colour: string, weight = 'normal') => {
-      context.font = `${weight} ${size}px ${fonts}`
+      context.font = `${weight} ${size}px ${chineseFont}`
       context.fillStyle = colour
       context.fillText(text, x, y)
     }
@@ -37,7 +35,7 @@ export function printDocument(name: string, pages: DocumentPage[], isSlides = fa
     context.fillStyle = '#b5673f'
     context.fillRect(left, top - 50, 40, 5)
     write(title, left, top, 36, '#4a3b30', 'bold')
-    context.font = `${size}px ${fonts}`
+    context.font = `${size}px ${chineseFont}`
     const lines = breakLines(words, (line) => context.measureText(line).width <= right - left)
     lines.forEach((line, row) => write(line, left, top + size * (2.4 + row * 1.7), size, '#5f5247'))
 

@@ -6,8 +6,16 @@ import { drawLogo, logoNames } from './pictures/logos'
 import { drawPortrait } from './pictures/portraits'
 import { drawRoom, type Room, rooms } from './pictures/rooms'
 
-/** The sizes in which the rooms are drawn: for A4 pages, for pages that fill a phone, and for parts of a page. */
-const roomSizes = { a4: [840, 1188], tall: [840, 1494], wide: [960, 720] } as const
+/**
+ * The sizes in which the rooms are drawn: for A4 pages, for pages that fill a phone, for parts of a page, and for
+ * covers, whose foot lists lay the name over.
+ */
+const roomSizes = {
+  a4: [840, 1188],
+  tall: [840, 1494],
+  wide: [960, 720],
+  cover: [720, 960, 0.34],
+} as const
 
 export type RoomName = keyof typeof rooms
 
@@ -23,9 +31,9 @@ export const logoAddress = (name: string) => `/oss/logos/${name}.png`
 /** Most files of the demo data are made when somebody first fetches them, so the first start stays quick. */
 const makers = new Map<string, (target: string) => Promise<unknown>>([
   ...Object.entries<Room>(rooms).flatMap(([name, room]) =>
-    Object.entries(roomSizes).map(([size, [width, height]]) => {
+    Object.entries(roomSizes).map(([size, [width, height, floorPart]]) => {
       const draw = (target: string) =>
-        sharp(Buffer.from(drawRoom(room, width, height)))
+        sharp(Buffer.from(drawRoom(room, width, height, floorPart)))
           .jpeg({ quality: 88 })
           .toFile(target)
       return [`rooms/${name}-${size}.jpg`, draw] as const

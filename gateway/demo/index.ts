@@ -9,6 +9,7 @@ import { addMaterials } from './materials'
 import { addOrganisation } from './organisation'
 import { addPeople } from './people'
 import { addPortraits } from './portraits'
+import { renewMaterials } from './renewal'
 import { addTemplates } from './templates'
 import { addViews } from './visits'
 
@@ -26,6 +27,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addPortraits,
   addLogos,
   addConversations,
+  renewMaterials,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

@@ -1,4 +1,4 @@
-import { createHash, randomBytes } from 'node:crypto'
+import { randomBytes } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Database } from 'better-sqlite3'
@@ -15,6 +15,7 @@ import { recordUpload } from '../store/uploads'
 import { type Brochure, brochures, contacts, isFullScreen, type Space } from './brochures'
 import { type DocumentPage, makeWorkbook, printDocument } from './documents'
 import { type RoomName, roomAddress, tuneAddress } from './files'
+import { digestOf, firstPageOf, keepFile } from './keepFile'
 import {
   cardPage,
   coverPage,
@@ -65,30 +66,10 @@ class Shelf {
   /** Answers the id. */
   add(space: Space, name: string, content: string | Buffer, information: Information): number {
     const owner = this.ownerOf(space)
-    const etag = createHash('md5').update(content).digest('hex')
-    const size = Buffer.byteLength(content)
-    const key = `material/${owner.managerUid}/${etag}.${name.split('.').pop()}`
-    this.files.write(key, content)
+    const { managerUid: creator, ownerGid: groupId } = owner
     const { pageTotal } = information
-    recordUpload(this.db, {
-      uid: owner.managerUid,
-      groupId: owner.ownerGid,
-      name,
-      etag,
-      key,
-      size,
-      pageTotal,
-    })
-    return createMaterial(this.db, {
-      ...owner,
-      creator: owner.managerUid,
-      name,
-      etag,
-      key,
-      size,
-      ...older,
-      ...information,
-    })
+    const file = keepFile(this.db, this.files, { uid: creator, groupId, name, content, pageTotal })
+    return createMaterial(this.db, { ...owner, ...file, creator, name, ...older, ...information })
   }
 
   /** The same film each time, but every video has an id that nobody can guess. */
@@ -116,7 +97,7 @@ class Shelf {
       ...owner,
       ...file,
       creator: owner.managerUid,
-      cover: roomAddress(cover, 'tall'),
+      cover: roomAddress(cover, 'cover'),
       ...older,
       ...information,
     })
@@ -143,7 +124,7 @@ export function addMaterials(db: Database, _password: string, files: FileStore) 
     const content = writeBrochure(brochure, videoId)
     const date = Date.now() - (brochures.length - index) * 5 * day
     const id = shelf.add(space, `${title}.ol`, content, {
-      cover: roomAddress(cover, isFullScreen(brochure) ? 'tall' : 'a4'),
+      cover: roomAddress(cover, 'cover'),
       description: line,
       tag,
       tagIndustry: industry,
@@ -296,43 +277,61 @@ const inn: DocumentPage[] = [
   },
 ]
 
+interface PrintedDocument {
+  space: Space
+  name: string
+  pages: DocumentPage[]
+  isSlides?: boolean
+  information: Information
+}
+
+const industry = { tagIndustry: '家居,室内设计' }
+
+export const printedDocuments: PrintedDocument[] = [
+  {
+    space: 'company',
+    name: '餐桌系列产品单页',
+    pages: tables,
+    information: { ...industry, tag: '餐桌,实木,产品单页', description: '尺寸、木材和交货时间' },
+  },
+  {
+    space: 'company',
+    name: '民宿项目案例汇报',
+    pages: inn,
+    isSlides: true,
+    information: { ...industry, tag: '民宿,案例', description: '莫干山，十二间客房' },
+  },
+  {
+    space: 'supplier',
+    name: '樱桃木检测报告',
+    pages: [{ ...tables[2], room: 'woods', title: '樱桃木检测' }],
+    information: { tag: '木材,检测' },
+  },
+  {
+    space: 'fair',
+    name: '展馆布置示意',
+    pages: [{ ...inn[0], room: 'booth', title: '三面开口的展位' }],
+    isSlides: true,
+    information: { tag: '会展' },
+  },
+  {
+    space: 'customer',
+    name: '阳台家具清单',
+    pages: [{ ...inn[1], title: '阳台家具' }],
+    information: { tag: '阳台', scope: Scope.PRIVATE.value() },
+  },
+]
+
 function addDocuments(shelf: Shelf) {
-  const print = (
-    space: Space,
-    name: string,
-    pages: DocumentPage[],
-    tag: string,
-    more: Information = {},
-    isSlides = false,
-  ) => {
+  for (const { space, name, pages, isSlides, information } of printedDocuments) {
     const content = printDocument(name, pages, isSlides)
-    const etag = createHash('md5').update(content).digest('hex')
     shelf.add(space, `${name}.pdf`, content, {
-      tag,
-      cover: `/oss/view/${etag}/1.png`,
+      ...information,
+      cover: firstPageOf(digestOf(content)),
       pageTotal: pages.length,
       status: Status.CONVERTED.value(),
-      ...more,
     })
   }
-  const industry = { tagIndustry: '家居,室内设计' }
-  print('company', '餐桌系列产品单页', tables, '餐桌,实木,产品单页', {
-    ...industry,
-    description: '尺寸、木材和交货时间',
-  })
-  print(
-    'company',
-    '民宿项目案例汇报',
-    inn,
-    '民宿,案例',
-    { ...industry, description: '莫干山，十二间客房' },
-    true,
-  )
-  print('supplier', '樱桃木检测报告', [{ ...tables[2], room: 'woods', title: '樱桃木检测' }], '木材,检测')
-  print('fair', '展馆布置示意', [{ ...inn[0], room: 'booth', title: '三面开口的展位' }], '会展', {}, true)
-  print('customer', '阳台家具清单', [{ ...inn[1], title: '阳台家具' }], '阳台', {
-    scope: Scope.PRIVATE.value(),
-  })
 
   shelf.add(
     'company',
@@ -361,14 +360,14 @@ function addDocuments(shelf: Shelf) {
       ['白蜡木', 'FAS', '26 mm', 65],
       ['樱桃木', '1COM', '26 mm', 18],
     ]),
-    { tag: '木材,库存' },
+    { tag: '木材,库存', cover: '/oss/app/format_icon/xlsx.png' },
   )
 }
 
 /** What the two people who can be signed in as keep and have read. */
 function addReaders(db: Database, shelf: Shelf, ids: Map<string, number>) {
   const goneId = shelf.add('supplier', '秋季尾货清单.ol', writeAlbum(['woods']), {
-    cover: roomAddress('woods', 'a4'),
+    cover: roomAddress('woods', 'cover'),
     tag: '木材',
   })
   const tagsOf = (title: string) =>

@@ -81,7 +81,10 @@ export function coverPage(layout: Layout, room: RoomName, title: string, line: s
   const top = height * (isZooming ? 0.21 : height > 594 ? 0.11 : 0.075)
   const size = isZooming ? 29 : title.length > 9 ? 32 : 38
   return {
-    ground: { backgroundImage: roomAddress(room, height > 594 ? 'tall' : 'a4') },
+    ground: {
+      backgroundImage: roomAddress(room, height > 594 ? 'tall' : 'a4'),
+      backgroundPosition: 'center',
+    },
     parts: [
       bar(left, top, 40, 4, theme.accent),
       text(at(left, top + 18, width + 24, 50), title, {

@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { createWriteStream, mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { createWriteStream, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir, rename, rm, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { Readable } from 'node:stream'
@@ -67,6 +67,11 @@ export class FileStore {
     const target = this.pathOf(key)
     mkdirSync(dirname(target), { recursive: true })
     writeFileSync(target, content)
+  }
+
+  /** For small files that are there for certain. */
+  read(key: string): Buffer {
+    return readFileSync(this.pathOf(key))
   }
 
   drop(path: string) {

@@ -2,7 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { pathToFileURL } from 'node:url'
 import { parentPort } from 'node:worker_threads'
 import { getDocument, VerbosityLevel } from 'pdfjs-dist/legacy/build/pdf.mjs'
-import { canvas, pdfFolder } from './canvas.mjs'
+import { canvas, chineseFont, pdfFolder } from './canvas.mjs'
 
 // Runs in a thread of its own, which can be ended when a document takes too long. As it starts without the loader
 // for TypeScript, it is plain JavaScript.
@@ -12,10 +12,7 @@ const longest = 10_000
 
 // A document may leave out a font that it takes for granted everywhere. The drawing library would show Chinese in
 // its Latin stand-ins as boxes.
-const chinese = canvas.GlobalFonts.families.find((/** @type {{ family: string }} */ { family }) =>
-  /CJK|PingFang|YaHei|SimSun|Hei|Song/.test(family),
-)
-if (chinese) for (const alias of ['sans-serif', 'serif']) canvas.GlobalFonts.setAlias(chinese.family, alias)
+for (const alias of ['sans-serif', 'serif']) canvas.GlobalFonts.setAlias(chineseFont, alias)
 
 /** @type {{ path: string, opening: ReturnType<typeof getDocument> } | undefined} */
 let latest

@@ -730,10 +730,15 @@ export const rooms = {
   },
 } satisfies Record<string, Room>
 
-export function drawRoom({ things, ...palette }: Room, width: number, height: number): string {
+/** The floor takes less of a tall picture, whose wall leaves room for a title; `floorPart` asks for more of it. */
+export function drawRoom(
+  { things, ...palette }: Room,
+  width: number,
+  height: number,
+  floorPart?: number,
+): string {
   const { wall, floor } = palette
-  // The floor takes less of a tall picture, whose wall leaves room for a title.
-  const deep = Math.min(20, (height / width) * 15)
+  const deep = floorPart ? (height / width) * 100 * floorPart : Math.min(20, (height / width) * 15)
   const tall = (height / width) * 100
   const line = tall - deep
   // What stands 90 high has to fit below the ceiling of a low picture.
@@ -749,7 +754,7 @@ export function drawRoom({ things, ...palette }: Room, width: number, height: nu
     <rect width="100" height="${line + 0.1}" fill="url(#wall)"/>
     <path d="M34 0H62L24 ${line}H-10Z" fill="#fff" opacity="0.13"/><path d="M72 0H82L44 ${line}H33Z" fill="#fff" opacity="0.1"/>
     <rect y="${line}" width="100" height="${deep}" fill="url(#floor)"/>
-    ${times(4, (index) => `<path d="M0 ${line + 2.2 + index * index * 1.3 + index * 1.6}H100" stroke="${shade(floor, -0.2)}" stroke-width="0.22" opacity="0.5"/>`)}
+    ${times(8, (index) => `<path d="M0 ${line + 2.2 + index * index * 1.3 + index * 1.6}H100" stroke="${shade(floor, -0.2)}" stroke-width="0.22" opacity="0.5"/>`)}
     <rect y="${line - 2.2}" width="100" height="2.2" fill="${shade(wall, 0.5)}"/>
     <g transform="translate(${50 - scale * 50} ${line + 2}) scale(${scale})">${things.map((thing) => thing(palette)).join('')}</g>
   </svg>`
