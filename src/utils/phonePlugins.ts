@@ -31,6 +31,9 @@ const plugins: Record<string, Record<string, Method>> = {
     getClientId: (_, success) => success(pushClientId()),
     getGtStatus: (_, success) => success({ clientId: pushClientId(), isOnline: navigator.onLine }),
     loadImListener: (_, success) => listenToChat(success),
+    /** For whoever shows the material on another screen. */
+    execInstrucation: ({ instrucation }: { instrucation: string }) =>
+      void tellPrograms('instruction', JSON.parse(instrucation)),
     sendImMessage: ({ receiver, message, type }: Record<string, string>) =>
       sendChatMessage(receiver, message, type),
   },
