@@ -16,6 +16,8 @@ const looks = {
     liveCard: { label: '服务窗', hasViews: false },
     /** The eye stands on a card also without views. */
     hasIdleEye: false,
+    /** How long a page of the 3D book takes to turn, and the shade that lies over it. */
+    book: { turn: 'var(--duration-slow)', shade: 'none' },
   },
   designer: {
     statusStrip: [designPixels(40), designPixels(80)],
@@ -26,6 +28,10 @@ const looks = {
     cards: { standard: [319.2, 451.44], block: [248, 352] },
     liveCard: { label: '直播', hasViews: true },
     hasIdleEye: true,
+    book: {
+      turn: 'var(--duration-second)',
+      shade: 'linear-gradient(to right, transparent 80%, var(--color-pressed))',
+    },
   },
 }
 
