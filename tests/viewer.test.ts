@@ -157,3 +157,31 @@ it('offers to load again when the material can not be had', async () => {
   await paper('第1页').waitFor()
   await phone.unroute('**/gateway/api?*')
 })
+
+it('fetches a damaged file anew', async () => {
+  const id = await makeDesign(app, session, structs(5))
+  await phone.route('**/gateway/api?*get_by_id*', async (route) => {
+    const response = await route.fetch()
+    const { source: _source, ...data } = (await response.json()).data
+    await route.fulfill({ response, json: { success: true, data } })
+  })
+  await phone.route('**/*.ol', (route) => route.fulfill({ body: '{"children":[' }))
+  page = await openViewer(app, phone, id)
+  const reload = page.getByRole('button', { name: '点击重新加载' })
+  await reload.waitFor()
+  await phone.unroute('**/*.ol')
+  await reload.click()
+  await paper('第1页').waitFor()
+  await phone.unroute('**/gateway/api?*get_by_id*')
+})
+
+it('turns pages in the designer, too', async () => {
+  const id = await makeDesign(app, session, structs(3))
+  page = await phone.newPage()
+  await page.goto(`${app.address}/hybrid/html/index.html?id=${id}#/dev/viewer`)
+  await page.getByText('1/3').waitFor()
+  await swipe(-200)
+  await page.getByText('2/3').waitFor()
+  await leafToEnd(page)
+  await page.getByText('3/3').waitFor()
+})

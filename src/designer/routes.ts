@@ -6,11 +6,13 @@ const pages: PageRow[] = [
   { path: '/', component: () => import('./manage/DesignManage.vue') },
   { path: '/design-pad', component: DesignPad },
   { path: '/designPad', component: DesignPad },
+  { path: '/material_scanner', component: () => import('./display/MaterialScannerPage.vue') },
 ]
 
 const trialPages: PageRow[] = [
   { path: '/dev/kit', component: () => import('@/pages/dev/kit/KitPage.vue') },
   { path: '/dev/popup', component: () => import('./popup/PopupTrial.vue') },
+  { path: '/dev/viewer', component: () => import('@/pages/dev/material/ViewerPage.vue') },
   { path: '/dev/phone', component: () => import('@/pages/dev/phone/PhonePage.vue') },
 ]
 

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import SparkMD5 from 'spark-md5'
 import { type PageBlocks, readPageBlocks } from '@/design/pageBlocks'
 import { registries } from '@/framework/registries'
-import { download } from '@/phone/downloader'
+import { download, forgetDownload } from '@/phone/downloader'
 import {
   fileExists,
   lastSegment,
@@ -32,6 +32,8 @@ export interface ParsedFileName {
 }
 
 export interface RemoteFile {
+  /** Fetched again, since what is here may be damaged. */
+  isFresh?: boolean
   /** Tells the file from all others; without one its whole address does. */
   etag?: string
   /** The file's own name, with which it is listed and saved; by default the one in the address. */
@@ -193,7 +195,8 @@ export abstract class FileBase {
     const name = file.name || this.parseFileName(url)!.name
     const cachedName = `${lastSegment(etag || this.md5(url))}.${file.suffix ?? plainSuffix(name)}`
     const path = `_downloads/${cachedName}`
-    if (await fileExists(path)) return toRelativePath(path)
+    if (file.isFresh) await forgetDownload(url, path)
+    else if (await fileExists(path)) return toRelativePath(path)
     const options = {
       filename: path,
       etag,
