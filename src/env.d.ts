@@ -18,6 +18,7 @@ interface ImportMetaEnv {
   readonly VITE_IS_COMPANY: string
   readonly VITE_SETTING_GROUP: string
   readonly VITE_SETTING_SERVICE: string
+  readonly VITE_SETTING_DATA_ANALYSIS: string
 
   readonly VITE_UPLOAD_SERVICE: string
   readonly VITE_BASIC_SERVICE: string
@@ -39,6 +40,7 @@ interface ImportMetaEnv {
   readonly VITE_H5_URL: string
   readonly VITE_MPA_SHARE_HOST: string
   readonly VITE_WEB_CONSOLE_URL: string
+  readonly VITE_STATISTICS_URL: string
 
   readonly VITE_APP_KEY: string
   readonly VITE_MPA_APP_ID: string

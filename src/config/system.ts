@@ -15,6 +15,7 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     settings: {
       group: env.VITE_SETTING_GROUP === 'true',
       service: env.VITE_SETTING_SERVICE === 'true',
+      data_anlysis: env.VITE_SETTING_DATA_ANALYSIS === 'true',
     },
     sessIdName: 'sessionId',
     /** The designer's entry, to which it appends a route name. */

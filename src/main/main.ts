@@ -12,6 +12,7 @@ import { stackPages } from '@/framework/navigation'
 import { SessionContext } from '@/framework/SessionContext'
 import { openEventStream } from '@/phone/eventStream'
 import { nativeToast, showToast } from '@/phone/feedback'
+import { connectMaterials } from '@/phone/inputBar/inputBar'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { connectAccounts, getSession, signInScreen } from '@/phone/shell'
@@ -20,6 +21,7 @@ import { WXLogger } from '@/trace/WXLogger'
 import util from '@/utils'
 import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
+import { materials } from './materials'
 import { pageList } from './pageList'
 
 const context = new SessionContext()
@@ -57,6 +59,7 @@ nativeToast.show = (text) => {
 }
 
 connectAccounts(accounts)
+connectMaterials(materials)
 bus.on('login', () => {
   // Every call that was under way reports the ended session; the first one settles it.
   if (signInScreen.isShown) return

@@ -4,6 +4,8 @@ import type { PageRow } from '@/phone/pages/pageStack'
 const pages: PageRow[] = [
   { path: '/pages/footer/FooterTab', component: () => import('@/pages/footer/FooterTab.vue') },
   { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },
+  { path: '/pages/footer/message-box', component: () => import('@/pages/footer/MessageBox.vue') },
+  { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },
   { path: '/pages/Version', component: () => import('@/pages/Version.vue') },

@@ -102,6 +102,8 @@ export class ImMessageBuilder {
 
 /** Conversations with customers, and the tracks that they leave. */
 export class ImService extends BaseService {
+  readonly builder = ImMessageBuilder
+
   /** The company in which the user works at the moment, else 0. */
   private get companyId(): number {
     return (this.context.isCurrentGroupTypeCompany() && this.context.getCurrentGroupId()) || 0

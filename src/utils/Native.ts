@@ -4,9 +4,11 @@ import type { User, UserGroup } from '@/framework/records'
 import { type DesignerMessage, hearDesigner } from '@/framework/mainApp'
 import { registries } from '@/framework/registries'
 import { listenToChat, sendChatMessage, type ChatMessage } from '@/phone/chat'
+import * as composer from '@/phone/composer'
 import { copyText } from '@/phone/clipboard'
 import { hideLoading, showLoading, showToast } from '@/phone/feedback'
 import { appendText, readFile, saveFile, toAbsolutePath, toFileAddress } from '@/phone/files'
+import type { FunctionButton, InputHandler } from '@/phone/inputBar/inputBar'
 import { openCamera } from '@/phone/media/camera'
 import { type GalleryChoice, pickFromGallery, saveToGallery } from '@/phone/media/gallery'
 import * as media from '@/phone/media/mediaPicker'
@@ -389,16 +391,31 @@ export class Native {
     void callPlugin('Data', 'openKeyboard', params, (text) => callback?.(JSON.parse(text as string)))
   }
 
-  registerKeyboard(functions: unknown[], callback?: (answer: unknown) => void): void {
-    void callPlugin('Data', 'registerKeyboard', { functions: JSON.stringify(functions) }, callback)
+  registerKeyboard(functions: FunctionButton[]): void {
+    void callPlugin('Data', 'registerKeyboard', { functions: JSON.stringify(functions) })
   }
 
-  showInput(callback: (event: unknown) => void): void {
-    void callPlugin('Data', 'showInput', undefined, callback)
+  /** The handler answers false when it can't take what was sent: then it stays in the bar. */
+  showInput(handler: InputHandler): void {
+    void callPlugin('Data', 'showInput', undefined, handler as (event: unknown) => void)
   }
 
   hideInput(): void {
     void callPlugin('Data', 'hideInput')
+  }
+
+  /** Opens the phone's own program with the letter, which the person sends there. */
+  composeMail(mail: composer.Mail): void {
+    composer.composeMail(mail)
+  }
+
+  composeSms(number: string, body?: string): void {
+    composer.composeSms(number, body)
+  }
+
+  /** The phone asks before it calls. */
+  dial(number: string): void {
+    composer.dial(number)
   }
 
   toEditText(html: string): Promise<unknown> {

@@ -1,6 +1,7 @@
 import { listenToChat, sendChatMessage } from '@/phone/chat'
 import { copyText } from '@/phone/clipboard'
 import { digestOf, readFile } from '@/phone/files'
+import { functionButtons, hideInput, type InputHandler, showInput } from '@/phone/inputBar/inputBar'
 import { tellPrograms } from '@/phone/layers/programs'
 import { type MediaChoice, pickMedia } from '@/phone/media/mediaPicker'
 import { locate } from '@/phone/places/location'
@@ -36,6 +37,10 @@ const plugins: Record<string, Record<string, Method>> = {
       void tellPrograms('instruction', JSON.parse(instrucation)),
     sendImMessage: ({ receiver, message, type }: Record<string, string>) =>
       sendChatMessage(receiver, message, type),
+    registerKeyboard: ({ functions }: { functions: string }) =>
+      void (functionButtons.value = JSON.parse(functions)),
+    showInput: (_, success) => showInput(success as InputHandler),
+    hideInput: () => hideInput(),
   },
   Media: {
     async openMedia(choice: MediaChoice & { isToEdit?: boolean }, success) {

@@ -1,4 +1,5 @@
 import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shallowRef } from 'vue'
+import type { InputBarState } from '@/phone/inputBar/inputBar'
 import { cancelQuestions, nativeToast } from '../feedback'
 import { type Holder, holders, watchHolders } from '../layers/backKey'
 import { tellPrograms } from '../layers/programs'
@@ -30,6 +31,8 @@ export interface Page extends HistoryPage {
   hasFailed: boolean
   /** It has come in to the full, so that pages below need not be drawn. */
   isSettled: boolean
+  /** The phone's text field for a chat, once the page has asked for it. */
+  inputBar?: InputBarState
   /** Runs when the phone's back key leaves the page. The entry page, which stays, may take the key and answer true. */
   onBackKey?: () => unknown
 }

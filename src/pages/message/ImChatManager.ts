@@ -1,0 +1,296 @@
+import type { ComponentCustomProperties } from 'vue'
+import type { UserGroup } from '@/framework/records'
+import type { Customer } from '@/services/contactRecords'
+import type { ImMessage, MessageForm, SentMaterial } from '@/services/ImService'
+
+type App = Pick<ComponentCustomProperties, 'context' | 'errorText' | 'service' | 'ui' | 'util'>
+
+export type ChatCustomer = Partial<Customer> & {
+  /** His chat account, without which no message can reach him. */
+  mia?: string
+}
+
+export type CustomerGroup = Partial<Pick<UserGroup, 'groupName' | 'shortName' | 'logo'>> & { id: number }
+
+/** A message of the gateway, or the echo of one that is on its way there and has neither id nor time. */
+export type ChatMessage = Omit<ImMessage, 'id' | 'cdate'> & {
+  id?: number
+  cdate?: number
+  /** Stays when the stored message takes the place of its echo. */
+  key: string
+  state?: 'sending' | 'failed'
+  isShowDate?: boolean
+}
+
+interface Receiver {
+  uid: number
+  gid: number
+  mia: string
+  entry: string
+}
+
+const PAGE_SIZE = 12
+
+let lastEcho = 0
+
+/**
+ * One chat. What the gateway has is the truth; whatever arrives from outside only says that there is
+ * something new to read.
+ */
+export class ImChatManager {
+  /** The oldest first. Echoes stand at the end. */
+  list: ChatMessage[] = []
+  /** Time of the oldest message that was read. */
+  earlyTime?: number
+  receiver?: Receiver
+
+  private customer: ChatCustomer = {}
+  private customerGroup?: CustomerGroup
+  private chat = ''
+  /** Counts the starts: answers to a former one are dropped. */
+  private starts = 0
+  private reading?: Promise<void>
+  private isStale = false
+  private sending: Promise<unknown> = Promise.resolve()
+
+  constructor(
+    private readonly app: App,
+    private readonly onList: (list: ChatMessage[]) => void,
+  ) {}
+
+  /** The record of the same customer may change without an end to the chat. */
+  set(customer: ChatCustomer, customerGroup?: CustomerGroup, entry = ''): void {
+    const { customerUid, mia } = customer
+    const gid = customerGroup?.id ?? 0
+    const chat = [customerUid, mia, gid, entry].join()
+    this.customer = customer
+    this.customerGroup = customerGroup
+    if (chat === this.chat) return
+
+    this.close()
+    this.chat = chat
+    if (!customerUid || !mia) return
+    this.receiver = { uid: customerUid, gid, mia, entry }
+    this.listen()
+    this.readNewest().catch((failure) => this.app.ui.toast(this.app.errorText(failure)))
+  }
+
+  /** The phone has one listener, which another chat may have taken over. */
+  listen(): void {
+    const start = this.starts
+    void this.app.util.native.registerImListener(() => {
+      if (start === this.starts) this.readNewest().catch(() => {})
+    })
+  }
+
+  close(): void {
+    this.starts++
+    this.chat = ''
+    this.list = []
+    this.earlyTime = undefined
+    this.receiver = undefined
+    this.reading = undefined
+  }
+
+  sendTextMessage(text: string): void {
+    const form = this.app.service.im.builder.buildTextMessage(text)
+    if (form) this.post(form)
+  }
+
+  sendMaterialMessage(material: SentMaterial): void {
+    const form = this.app.service.im.builder.buildMaterialMessage(material)
+    if (form) this.post(form)
+  }
+
+  /** A message whose answer did not arrive may have been stored all the same. */
+  async resend(message: ChatMessage): Promise<void> {
+    const { starts, receiver } = this
+    if (message.state !== 'failed' || !receiver) return
+    this.mark(message, 'sending')
+    try {
+      await this.readNewest()
+    } catch {
+      return this.mark(message, 'failed')
+    }
+    if (starts !== this.starts) return
+    if (this.list.includes(message)) await this.send(message, receiver)
+    else void this.ring(message, receiver)
+  }
+
+  /** The next older page. */
+  async getMessageList(): Promise<void> {
+    if (!this.receiver) return
+    const { starts } = this
+    try {
+      if (!this.earlyTime) return await this.readNewest()
+      const page = await this.ask(this.earlyTime)
+      if (starts !== this.starts) return
+      this.earlyTime = page.at(-1)?.cdate ?? this.earlyTime
+      this.show([...this.unknownOf(page), ...this.list])
+    } catch (failure) {
+      if (starts === this.starts) this.app.ui.toast(this.app.errorText(failure))
+    }
+  }
+
+  /** Reads back to a message that is known. Asked again in the meantime, it reads once more. */
+  readNewest(): Promise<void> {
+    this.isStale = true
+    if (this.reading) return this.reading
+    const reading = this.readWhileStale(this.starts).finally(() => {
+      if (this.reading === reading) this.reading = undefined
+    })
+    return (this.reading = reading)
+  }
+
+  markRead(): void {
+    const unread = this.list.filter(({ flow, readed }) => flow === 'in' && !readed)
+    const latest = unread.at(-1)
+    if (!latest) return
+    this.app.service.im.readSession(latest as ImMessage)?.catch(() => {
+      for (const message of unread) message.readed = false
+    })
+    for (const message of unread) message.readed = true
+  }
+
+  private async readWhileStale(start: number): Promise<void> {
+    while (this.isStale && start === this.starts && this.receiver) {
+      this.isStale = false
+      const found: ImMessage[] = []
+      for (;;) {
+        const page = await this.ask(found.at(-1)?.cdate)
+        if (start !== this.starts) return
+        found.push(...page)
+        this.earlyTime ??= page.at(-1)?.cdate
+        const isComplete = page.length < PAGE_SIZE || page.some(({ cdate }) => cdate <= this.earlyTime!)
+        if (isComplete || this.unknownOf(page).length < page.length) break
+      }
+      this.merge(this.unknownOf(found))
+    }
+  }
+
+  /** The newest first. */
+  private ask(before?: number): Promise<ImMessage[]> {
+    const { uid, gid, entry } = this.receiver!
+    return this.app.service.im.getMessageList(uid, gid, before, undefined, entry)
+  }
+
+  /** The oldest first. */
+  private unknownOf(page: ImMessage[]): ChatMessage[] {
+    const known = new Set(this.list.map(({ id }) => id))
+    return page
+      .filter(({ id }) => !known.has(id))
+      .map((message) => ({ ...message, key: String(message.id) }))
+      .reverse()
+  }
+
+  private merge(messages: ChatMessage[]): void {
+    const echoes = this.list.filter(({ id }) => !id)
+    const stored = this.list.filter(({ id }) => id)
+    for (const message of messages) {
+      const echo = findEcho(echoes, message)
+      if (!echo) continue
+      echoes.splice(echoes.indexOf(echo), 1)
+      message.key = echo.key
+    }
+    const isOlder = (one: ChatMessage, other: ChatMessage) => one.cdate! - other.cdate!
+    this.show([...[...stored, ...messages].sort(isOlder), ...echoes])
+  }
+
+  private show(list: ChatMessage[]): void {
+    this.list = list
+    this.onList(list)
+  }
+
+  private mark(message: ChatMessage, state: ChatMessage['state']): void {
+    message.state = state
+    if (this.list.includes(message)) this.show([...this.list])
+  }
+
+  private post(form: MessageForm): void {
+    const { receiver } = this
+    if (!receiver) return
+    const echo = this.createEcho(form, receiver)
+    this.show([...this.list, echo])
+    // One after the other, or they might be stored in another order.
+    this.sending = this.sending.then(() => this.send(echo, receiver))
+  }
+
+  private async send(message: ChatMessage, receiver: Receiver): Promise<void> {
+    const { starts } = this
+    try {
+      await this.app.service.im.send(receiver.uid, receiver.gid, formOf(message), receiver.entry)
+    } catch (failure) {
+      if (starts === this.starts && !this.list.includes(message)) return this.ring(message, receiver)
+      this.app.ui.toast(this.app.errorText(failure))
+      return this.mark(message, 'failed')
+    }
+    message.state = undefined
+    void this.ring(message, receiver)
+    if (starts === this.starts) await this.readNewest().catch(() => {})
+  }
+
+  /** Nobody may be listening; then the other side reads the message later. */
+  private async ring(message: ChatMessage, { uid, gid, mia }: Receiver): Promise<void> {
+    const { service, util } = this.app
+    const isText = message.msg_type === 'text'
+    const text = isText ? message.body.text : JSON.stringify(formOf(message))
+    try {
+      // In a company whoever wrote last is the one to answer.
+      const contact = gid ? this.list.findLast(({ id }) => id)?.to_uid : uid
+      const account = contact && contact !== uid ? (await service.customer.getUserById(contact))?.miA : mia
+      if (account) await util.native.sendImMessage(account, text, isText ? undefined : message.msg_type)
+    } catch {
+      // It is stored, that is what counts.
+    }
+  }
+
+  private createEcho(form: MessageForm, { uid, gid, entry }: Receiver): ChatMessage {
+    const { context, service } = this.app
+    const { customer, customerGroup } = this
+    const user = context.user() || undefined
+    const user_gid = service.im.senderGid(gid, entry)
+    const group = (user_gid && context.getCurrentGroup()) || undefined
+    const echo: ChatMessage = {
+      ...form,
+      content: form.content ?? form.body.text,
+      key: `echo${++lastEcho}`,
+      state: 'sending',
+      flow: 'out',
+      readed: true,
+      event_code: 'chat',
+      event_biz_count: 0,
+      uid: user?.uid ?? 0,
+      user_name: user?.name ?? '',
+      user_avatar: user?.avatar_url ?? '',
+      user_gid,
+      user_group_name: group?.groupName ?? '',
+      user_group_logo: group?.logo ?? '',
+      to_uid: uid,
+      to_user_name: customer.remarkName || customer.nickname || '',
+      to_user_avatar: customer.avatar ?? '',
+      to_gid: gid,
+      to_group_name: customerGroup?.groupName ?? '',
+      to_group_logo: customerGroup?.logo ?? '',
+    }
+    service.im.convertMessage(echo as ImMessage)
+    return echo
+  }
+}
+
+/** Without what the echo adds. */
+function formOf({ body, msg_type, biz_id, biz_type, biz_info }: ChatMessage): MessageForm {
+  const form = { body, msg_type, biz_id, biz_type, biz_info }
+  return msg_type === 'text' ? { ...form, content: body.text } : form
+}
+
+/** The echo of a message that has just turned up; rather one under way than one that has failed. */
+function findEcho(echoes: ChatMessage[], message: ChatMessage): ChatMessage | undefined {
+  const alike = echoes.filter(
+    ({ uid, msg_type, biz_id, body }) =>
+      message.flow === 'out' &&
+      uid === message.uid &&
+      msg_type === message.msg_type &&
+      (msg_type === 'text' ? body.text === message.body.text : biz_id === message.biz_id),
+  )
+  return alike.find(({ state }) => state !== 'failed') ?? alike[0]
+}
