@@ -11,7 +11,7 @@ const own = () => {}
 
 beforeEach(async () => {
   objects.Data = { own }
-  const native = { Data: ['getSession', 'getClientId', 'hideInput'], Media: 'openLive' }
+  const native = { Data: ['getSession', 'getClientId', 'openKeyboard'], Media: 'openLive' }
   Object.assign(registries, { config: { native } } as unknown as Registries)
   await new Promise<void>((resolve) => new NativeLoader(resolve))
 })
@@ -19,7 +19,7 @@ beforeEach(async () => {
 const answerOf = (method: string) => new Promise((success, error) => objects.Data[method]({ success, error }))
 
 it('adds the listed methods to what an object has', () => {
-  expect(Object.keys(objects.Data)).toEqual(['own', 'getSession', 'getClientId', 'hideInput'])
+  expect(Object.keys(objects.Data)).toEqual(['own', 'getSession', 'getClientId', 'openKeyboard'])
   expect(Object.keys(objects.Media)).toEqual(['openLive'])
 })
 
@@ -32,6 +32,6 @@ it('answers records as JSON text and texts as they are', async () => {
 
 it('names a method that the phone does not have, and never answers success', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
-  await expect(answerOf('hideInput')).rejects.toThrow('手机暂不支持此功能')
-  expect(warn.mock.calls[0]).toContain('Data.hideInput')
+  await expect(answerOf('openKeyboard')).rejects.toThrow('手机暂不支持此功能')
+  expect(warn.mock.calls[0]).toContain('Data.openKeyboard')
 })
