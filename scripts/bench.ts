@@ -1,5 +1,6 @@
 import { type App, startApp } from '../tests/app'
 import buildApp from '../tests/buildApp'
+import { measureDesign } from './bench/design'
 import { measureGatewayFiles } from './bench/files'
 import { measureFramework } from './bench/framework'
 import { measureHome } from './bench/home'
@@ -18,6 +19,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureGatewayFiles,
   measureUpload,
   measureViewer,
+  measureDesign,
   measureHome,
 ]
 

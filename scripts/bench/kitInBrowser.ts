@@ -1,3 +1,4 @@
+import { afterFrame, frame } from './frames'
 import { median } from './median'
 
 // Runs in the browser, on the kit page.
@@ -10,15 +11,6 @@ const SLOW_FRAME = 50
 const FLING = 500
 const ROUNDS = 21
 
-const frame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve))
-
-/** Runs when the frame that is being made has been drawn. */
-function afterFrame(callback: () => void): void {
-  const { port1, port2 } = new MessageChannel()
-  port1.onmessage = callback
-  port2.postMessage(null)
-}
-
 /** Makes the trial list answer at once, and tells how long each answer takes to be drawn. */
 function timeAnswers(): () => Promise<number> {
   let report: (time: number) => void
@@ -28,7 +20,7 @@ function timeAnswers(): () => Promise<number> {
     return requestAnimationFrame(() => {
       const start = performance.now()
       callback()
-      afterFrame(() => report(performance.now() - start))
+      void afterFrame().then(() => report(performance.now() - start))
     })
   }) as typeof window.setTimeout
   return () => new Promise((resolve) => (report = resolve))
@@ -90,7 +82,8 @@ export async function checkTime(): Promise<number> {
     await frame()
     const start = performance.now()
     item.click()
-    times.push(await new Promise((resolve) => afterFrame(() => resolve(performance.now() - start))))
+    await afterFrame()
+    times.push(performance.now() - start)
   }
   return median(times)
 }

@@ -99,10 +99,17 @@ describe('page markup', () => {
   const read = (markup: string) => readPage(markup).children[0]
 
   it('gives text its own style and that of what it holds', () => {
-    const markup = `<div class="component inkwell" editor="text" style="top: 12px; margin-top: 0px; width: 100%">
+    const markup = `<div class="component inkwell" editor="text" style="top: 12px; margin-top: 0px; width: 100%; background-position: center">
       <p style="letter-spacing: 2px; line-height: 1.5; color: red">a<b>b</b></p></div>`
     expect(read(markup)).toEqual({
-      style: { width: '100%', top: '12', color: 'red', letterSpacing: '2px', lineHeight: '1.5em' },
+      style: {
+        backgroundPosition: 'center center',
+        width: '100%',
+        top: '12',
+        color: 'red',
+        letterSpacing: '2px',
+        lineHeight: '1.5em',
+      },
       type: 'text',
       children: [],
       filter: 'inkwell',

@@ -10,7 +10,7 @@ const corners = ['TopLeft', 'TopRight', 'BottomLeft', 'BottomRight']
 /** What is read of an element's own style, in the order in which it is stored. */
 const properties = [
   ...['overflow', 'opacity', 'writingMode', 'position'],
-  ...['backgroundImage', 'backgroundColor', 'backgroundSize', 'backgroundRepeat'],
+  ...['backgroundImage', 'backgroundColor', 'backgroundSize', 'backgroundRepeat', 'backgroundPosition'],
   ...['Width', 'Color', 'Style'].flatMap((part) => sides.map((side) => `border${side}${part}`)),
   ...corners.map((corner) => `border${corner}Radius`),
   ...['marginLeft', 'marginRight', 'marginBottom', 'marginTop'],
