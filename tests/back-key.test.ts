@@ -1,9 +1,10 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { type App, startApp } from './app'
+import type { App } from 'vue'
+import { type App as TestApp, startApp } from './app'
 import { call, openPhonePage, reported, reportedValues } from './phonePage'
 
-let app: App
+let app: TestApp
 beforeAll(async () => {
   app = await startApp('trial')
 })
@@ -58,6 +59,19 @@ describe('the back key closes just what lies on top', () => {
     await page.goBack()
     await designer.getByText('失败', { exact: true }).waitFor()
     await dialog(designer, '是否删除该页？').waitFor({ state: 'detached' })
+
+    const sheet = designer.locator('.designer-popup')
+    await designer.locator('#app').evaluate((element) => {
+      const { __vue_app__: program } = element as unknown as { __vue_app__: App }
+      void program.config.globalProperties.open.call({ $: { vnode: {} } } as never, '/dev/popup')
+    })
+    await sheet.waitFor()
+    await page.goBack()
+    await sheet.waitFor({ state: 'detached' })
+    await designer.getByText('toggle false').waitFor()
+    await page.goBack()
+    await designer.getByText('toggle false').waitFor({ state: 'detached' })
+    await designer.getByLabel('调用').click({ trial: true })
     expect(pathOf(page)).toBe('#/pages/dev/phone')
     await page.goBack()
     await page.getByRole('button', { name: '切换身份' }).waitFor()

@@ -6,6 +6,8 @@ import {
   onBeforeUnmount,
   watch,
 } from 'vue'
+import { holdBackKey } from '@/phone/layers/backKey'
+import { isOutermost, tellPrograms } from '@/phone/layers/programs'
 import PageFrame from '@/phone/pages/PageFrame.vue'
 import { type Page, pageKey, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
@@ -43,6 +45,11 @@ function startPage(instance: ComponentPublicInstance, page: Page): void {
   const { beforeBack, onShow, onHide } = instance.$options
   instance.$currentRoute = routeOf(page)
   page.onBackKey = () => beforeBack?.call(instance)
+  // In a frame the page itself is what the key closes, and it may ask first.
+  if (!isOutermost) {
+    const onPress = () => tellPrograms('back') || instance.goBack()
+    onBeforeUnmount(holdBackKey(onPress), instance.$)
+  }
 
   const show = () => {
     instance.frontendTrace?.pageShow?.()

@@ -41,18 +41,17 @@ it('leaves the way back to a host that listens', () => {
   expect(leavePage).not.toHaveBeenCalled()
 })
 
-it('holds the back key of the designer until it goes, and gives it back to the one below', () => {
+it('holds the back key of the designer for a host that listens, until it goes', () => {
   chooseProgram('designer')
+  const [below, above] = [vi.fn(), vi.fn()]
   const press = () => holders.at(-1)?.onPress()
-  const page = mountHeader({})
-  const layer = mountHeader({})
+  const page = mountHeader({ onBack: below })
+  const view = mountHeader({ onBack: above })
   press()
-  expect(leavePage).toHaveBeenCalledOnce()
-  layer.app.unmount()
+  view.app.unmount()
   press()
-  expect(leavePage).toHaveBeenCalledTimes(2)
   page.app.unmount()
   press()
-  expect(leavePage).toHaveBeenCalledTimes(2)
+  expect([below.mock.calls.length, above.mock.calls.length]).toEqual([1, 1])
   chooseProgram('main')
 })

@@ -7,7 +7,9 @@ import { holdBackKey } from '@/phone/layers/backKey'
  *
  *     closeOnBack(() => this.isOpen, this.close)
  *
- * While `close` leaves it open, the key keeps coming here.
+ * While `close` leaves it open, the key keeps coming here. So a page with unsaved work can ask first:
+ *
+ *     closeOnBack(() => this.hasEdits, () => this.goBack())
  */
 export function closeOnBack(isOpen: () => boolean, close: () => void): void {
   const page = inject(pageKey, undefined)
