@@ -56,6 +56,11 @@ export class Params {
     return value
   }
 
+  /** Whatever stands there, as JSON text. */
+  json(name: string): string | undefined {
+    return JSON.stringify(this.read(name))
+  }
+
   flag(name: string): boolean {
     return [true, 'true', 1, '1'].includes(this.find(name) as string)
   }

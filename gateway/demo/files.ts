@@ -4,6 +4,8 @@ import { playTune, tuneNames } from './music'
 import { drawFixedPicture, isFixedPicture } from './pictures/index'
 import { drawLogo, logoNames } from './pictures/logos'
 import { drawPortrait } from './pictures/portraits'
+import { drawScene } from './pictures/scenes'
+import { tuneCovers } from './pictures/tuneCovers'
 import { drawRoom, type Room, rooms } from './pictures/rooms'
 
 /**
@@ -22,6 +24,7 @@ export type RoomName = keyof typeof rooms
 /** Where the files of the demo data lie, whatever the gateway's address is. */
 export const roomAddress = (name: RoomName, size: keyof typeof roomSizes) => `/oss/rooms/${name}-${size}.jpg`
 export const tuneAddress = (name: string) => `/oss/music/${name}.wav`
+export const tuneCoverAddress = (name: string) => `/oss/music/${name}.jpg`
 
 export const portraitAddress = (kind: 'woman' | 'man', number: number) =>
   `/oss/portraits/${kind}-${number}.png`
@@ -51,6 +54,13 @@ const makers = new Map<string, (target: string) => Promise<unknown>>([
   ...tuneNames.map(
     (name) => [`music/${name}.wav`, (target: string) => writeFile(target, playTune(name))] as const,
   ),
+  ...Object.entries(tuneCovers).map(([name, look]) => {
+    const draw = (target: string) =>
+      sharp(Buffer.from(drawScene({ ...look, width: 400, height: 400 })))
+        .jpeg({ quality: 88 })
+        .toFile(target)
+    return [`music/${name}.jpg`, draw] as const
+  }),
 ])
 
 export const isDemoFile = (key: string) => makers.has(key) || isFixedPicture(key)

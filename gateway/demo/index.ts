@@ -3,6 +3,7 @@ import type { FileStore } from '../files/FileStore'
 import { digestPassword, hashPassword, isPassword } from '../passwords'
 import { addContacts } from './contacts'
 import { addConversations } from './conversations'
+import { addMusic } from './library'
 import { addLogos } from './logos'
 import { addMarkets } from './markets'
 import { addMaterials } from './materials'
@@ -28,6 +29,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addLogos,
   addConversations,
   renewMaterials,
+  addMusic,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

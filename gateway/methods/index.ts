@@ -7,12 +7,14 @@ import { customer, customerContact } from './customer'
 import { folder } from './folder'
 import { im } from './im'
 import { mail } from './mail'
+import { library, themes } from './library'
 import { manager } from './manager'
 import { partner } from './partner'
 import { passport } from './passport'
 import { picks } from './picks'
 import { specimen } from './specimen'
 import { stats } from './stats'
+import { templateInstances } from './templateInstances'
 import { templates } from './templates'
 import { activity, banners, marketing, sharing, shop } from './tp'
 import { groupUsers, user, userBind, userGroups, userRelations } from './user'
@@ -46,6 +48,9 @@ const namespaces: Record<string, Methods> = {
   'rzk.tp.mtk.weixin.shop': sharing,
   'rzk.tp.shop': shop,
   'tamsel.shop.assistant.res.tpl': templates,
+  'tamsel.shop.assistant.res.repository': library,
+  'tamsel.shop.assistant.ins.tplins': templateInstances,
+  'tamsel.shop.assistant.engine.view': themes,
 }
 
 /** By full wire name. */

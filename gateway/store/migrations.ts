@@ -413,4 +413,31 @@ export const migrations = [
   -- Only notifications wait for a device.
   DELETE FROM waitingEvents WHERE event ->> 'type' = 'im';
   `,
+  `
+  -- What people have made of templates: published with status 1, a draft with 0.
+  CREATE TABLE templateInstances (
+    code TEXT PRIMARY KEY,
+    uid INTEGER NOT NULL REFERENCES accounts,
+    tplType INTEGER NOT NULL,
+    tplId INTEGER NOT NULL,
+    name TEXT NOT NULL,
+    status INTEGER NOT NULL,
+    -- JSON texts.
+    content TEXT NOT NULL,
+    bizDatas TEXT NOT NULL,
+    edate INTEGER NOT NULL
+  );
+  CREATE INDEX template_instances_by_user ON templateInstances (uid);
+
+  -- The platform's own library: 1 picture, 2 audio, 3 video.
+  CREATE TABLE systemResources (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    type INTEGER NOT NULL,
+    -- Category; for music its mood.
+    tag INTEGER,
+    name TEXT NOT NULL,
+    address TEXT NOT NULL,
+    cover TEXT
+  );
+  `,
 ]

@@ -17,6 +17,21 @@ export interface TemplateRow {
   rel_id?: number
 }
 
+/** What a shop has made of a template. */
+export interface TemplateInstance {
+  code: string
+  uid: number
+  tpl_type: number
+  tpl_id: number
+  name: string
+  /** 1 published, 0 a draft. */
+  status: number
+  /** JSON text, as is `biz_datas`. */
+  content: string
+  biz_datas: string
+  edate: number
+}
+
 export interface PageSize {
   width: number
   height: number
@@ -49,8 +64,65 @@ function positionOf({ tpl_code = '' }: TemplateRow): number {
   return Number.isNaN(position) ? Number.MAX_VALUE : position
 }
 
-/** The library of design templates. */
+/** The kind of template that an instance without a template of its own is made from. */
+const OWN_KIND = 4
+
+/** The library of design templates, and what a shop has made of them. */
 export class TplInsService extends BaseService {
+  /** Publishes an instance. */
+  deploy(name: string, content: unknown, bizDatas?: unknown): Promise<{ code: string }> {
+    const uid = this.context.userId()
+    const request = { tplType: OWN_KIND, uid, tplId: 0, name, status: 1, content, bizDatas }
+    return this.callInstances('deploy', { appKey: 'orlith', request: JSON.stringify(request) })
+  }
+
+  /** Without a code there is no instance yet: it is published. */
+  update(code: string | undefined, name: string, content: unknown, bizDatas?: unknown): Promise<unknown> {
+    return code ? this.modify(code, name, content, bizDatas) : this.deploy(name, content, bizDatas)
+  }
+
+  modify(code: string, name: string, content: unknown, bizDatas?: unknown): Promise<unknown> {
+    const request = { uid: this.context.userId(), name, content, bizDatas }
+    return this.callInstances('modify', { code, request: JSON.stringify(request) })
+  }
+
+  saveAsDraft(
+    tplType: number,
+    tplId: Id,
+    name: string,
+    content: unknown,
+    bizDatas?: unknown,
+  ): Promise<{ code: string }> {
+    const request = { tplType, uid: this.context.userId(), name, status: 0, tplId, content, bizDatas }
+    return this.callInstances('deploy', { request: JSON.stringify(request) })
+  }
+
+  /** Takes a published instance back. */
+  saveAsDraftByCode(code: string): Promise<unknown> {
+    return this.callInstances('modify', { request: JSON.stringify({ code }) })
+  }
+
+  getListByOwnerUid(): Promise<TemplateInstance[]> {
+    return this.callInstances('getListByOwnerUid')
+  }
+
+  /** The latest first. */
+  getListByUids(uids: Id[], tplTypes: number[]): Promise<TemplateInstance[]> {
+    return this.callInstances('getListByUids', {
+      uids: JSON.stringify(uids),
+      tplTypes: JSON.stringify(tplTypes),
+      query: JSON.stringify({ orderBy: 'edate desc' }),
+    })
+  }
+
+  deleteByCode(code: string): Promise<unknown> {
+    return this.callInstances('deleteByCode', { codes: code })
+  }
+
+  private callInstances<T>(method: string, params?: Record<string, unknown>): Promise<T> {
+    return this.output(this.request.pellorApi(`ins.tplins.${method}`, params))
+  }
+
   /** The first page templates that are made for covers. */
   getCoverTemplates(): Promise<TemplateRow[]> {
     return this.getTemplateListByTags(1, 20, ['封面'])

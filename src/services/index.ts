@@ -6,7 +6,9 @@ import { InterestService } from './InterestService'
 import { LogsService } from './LogsService'
 import { ManagerService } from './ManagerService'
 import { MaterialService } from './MaterialService'
+import { MaterialTemplateService } from './MaterialTemplateService'
 import { MessageService } from './MessageService'
+import { ResourceService } from './ResourceService'
 import { ShareService } from './ShareService'
 import { TplInsService } from './TplInsService'
 import { UserGroupService } from './UserGroupService'
@@ -21,7 +23,9 @@ export const classes = {
   logs: LogsService,
   manager: ManagerService,
   material: MaterialService,
+  materialTemplate: MaterialTemplateService,
   message: MessageService,
+  resource: ResourceService,
   share: ShareService,
   tplIns: TplInsService,
   user: UserService,
