@@ -168,9 +168,11 @@ it('keeps the cards of a tab that can not be loaded again', async () => {
   await listTab(page, '收藏').click()
   await card(page, '周雨桐设计作品集').waitFor()
   await page.route(/gateway/, (route) => route.abort())
+  const refused = page.waitForEvent('requestfailed', (request) => request.url().includes('get_owner_list'))
   await listTab(page, '制作').click()
-  await page.getByText('请求中断').waitFor()
-  await card(page, '黑胡桃餐厅系列').waitFor()
+  await refused
+  await page.waitForTimeout(100)
+  expect(await card(page, '黑胡桃餐厅系列').count()).toBe(1)
 })
 
 it('skips no favourite after one whose material is gone has left the list', async () => {

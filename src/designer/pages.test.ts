@@ -35,6 +35,8 @@ it('starts every component of the page that the address names with the designerâ
     createTrace: () => ({ getInstance: vi.fn() }),
   })
   location.href = 'http://localhost/hybrid/html/index.html?id=7#/design-pad'
+  // The browser tells of the new address later.
+  await new Promise((resolve) => setTimeout(resolve))
   pageStack.startInFrame(rows)
   app.mount(document.createElement('div'))
   await expect.poll(() => started).toEqual(['/design-pad', 'tool'].map((name) => [name, { id: '7' }]))

@@ -41,3 +41,10 @@ export function createRegistry<C extends Classes>(classes: C): Instances<C> {
   }
   return registry
 }
+
+/** Takes the members over that the registry does not have yet. */
+export function addMembers(registry: object, all: object): void {
+  for (const [name, member] of Object.entries(Object.getOwnPropertyDescriptors(all))) {
+    if (!(name in registry)) Object.defineProperty(registry, name, member)
+  }
+}

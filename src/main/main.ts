@@ -16,13 +16,12 @@ import { connectMaterials } from '@/phone/inputBar/inputBar'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { connectAccounts, getSession, signInScreen } from '@/phone/shell'
-import service from '@/services'
 import { WXLogger } from '@/trace/WXLogger'
-import util from '@/utils'
 import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
 import { materials } from './materials'
 import { pageList } from './pageList'
+import { loadOthers, service, util } from './registries'
 
 const context = new SessionContext()
 const request = new GatewayClient({
@@ -45,6 +44,7 @@ installProgram(app, {
       userId: () => context.userId(),
     }),
 })
+pageStack.loadOthers = loadOthers
 installComponents('main')
 
 console.log('加载session...')

@@ -1,8 +1,10 @@
+import FooterTab from '@/pages/footer/FooterTab.vue'
 import { trialPages } from '@/pages/dev'
 import type { PageRow } from '@/phone/pages/pageStack'
 
 const pages: PageRow[] = [
-  { path: '/pages/footer/FooterTab', component: () => import('@/pages/footer/FooterTab.vue') },
+  // Every start shows it, so it is part of the start.
+  { path: '/pages/footer/FooterTab', component: async () => ({ default: FooterTab }) },
   { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },
   { path: '/pages/footer/message-box', component: () => import('@/pages/footer/MessageBox.vue') },
   { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },

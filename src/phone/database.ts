@@ -1,4 +1,4 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import type { DBSchema, IDBPDatabase } from 'idb'
 import type { DownloadTask } from './downloader'
 import type { StoredFile } from './files'
 
@@ -13,7 +13,16 @@ let database: Promise<IDBPDatabase<PhoneDatabase>> | undefined
 
 /** What the phone keeps besides small texts. Both programs open the same one. */
 export function openDatabase(): Promise<IDBPDatabase<PhoneDatabase>> {
-  database ??= openDB<PhoneDatabase>('phone', 2, {
+  database ??= open().catch((error) => {
+    database = undefined
+    throw error
+  })
+  return database
+}
+
+async function open() {
+  const { openDB } = await import('idb')
+  return openDB<PhoneDatabase>('phone', 2, {
     upgrade(db, from) {
       if (from < 1) {
         db.createObjectStore('files', { keyPath: 'path' })
@@ -22,9 +31,5 @@ export function openDatabase(): Promise<IDBPDatabase<PhoneDatabase>> {
       if (from < 2) db.createObjectStore('drafts')
     },
     terminated: () => (database = undefined),
-  }).catch((error) => {
-    database = undefined
-    throw error
   })
-  return database
 }

@@ -47,6 +47,8 @@ class PageStack {
   private nextId = 1
   /** Grows whenever a page comes or goes, and when the person presses the back key. */
   moves = 0
+  /** Fetches what the entry page does without and all others may use. Start-up sets it. */
+  loadOthers = async (): Promise<void> => {}
   private readonly list = shallowRef<readonly Page[]>([])
   /** False while the app lies in the background. */
   private readonly awake = ref(true)
@@ -173,7 +175,12 @@ class PageStack {
   }
 
   private async load(page: Page): Promise<void> {
-    page.component = markRaw((await page.row.component()).default)
+    const isEntry = page.row === this.rows[0]
+    const [{ default: component }] = await Promise.all([
+      page.row.component(),
+      isEntry ? undefined : this.loadOthers(),
+    ])
+    page.component = markRaw(component)
   }
 
   /** For pages that nobody waits for: the failure shows on the page itself. */
