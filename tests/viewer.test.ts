@@ -185,3 +185,17 @@ it('turns pages in the designer, too', async () => {
   await leafToEnd(page)
   await page.getByText('3/3').waitFor()
 })
+
+it('shows the current page over the whole screen until it is tapped, and follows it there', async () => {
+  await open(structs(3), 'VIEW_FULL_SCREEN')
+  await paper('第1页').waitFor()
+  await page.getByRole('button', { name: '全屏' }).click()
+  const layer = page.getByRole('dialog', { name: '全屏查看' })
+  await layer.getByText('1/3').waitFor()
+  await swipe(-200)
+  await layer.getByText('2/3').waitFor()
+  await expect.poll(() => boxOf(layer.locator(paper('第2页')))).toMatchObject({ width: 375, height: 667 })
+  await page.touchscreen.tap(187, 300)
+  await layer.waitFor({ state: 'detached' })
+  await page.locator('footer').getByText('2/3').waitFor()
+})
