@@ -20,6 +20,8 @@ interface ImportMetaEnv {
   readonly VITE_SETTING_SERVICE: string
   readonly VITE_SETTING_DATA_ANALYSIS: string
 
+  readonly VITE_DEFAULT_ADDRESS: string
+
   readonly VITE_UPLOAD_SERVICE: string
   readonly VITE_BASIC_SERVICE: string
   readonly VITE_TP_SERVICE: string

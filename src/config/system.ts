@@ -22,6 +22,8 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     rootPath: isDebug ? `${location.origin}${location.pathname}#/` : 'index.html#/',
     tracePid: isDebug ? env.VITE_TRACE_PID_DEBUG : env.VITE_TRACE_PID,
     recommendTagList: ['产品', '活动', '娱乐', '旅行', '会议', '展会', '课程', '宣讲', '广告'],
+    /** Offered to be put on a page. */
+    defaultAddress: env.VITE_DEFAULT_ADDRESS,
     color: { primary: '#7CB0FA' },
     /** Appended to an address of the object store, which answers the picture worked over. */
     ossImgStyle: {

@@ -7,3 +7,10 @@ export function parseInert(markup: string): HTMLElement {
   wrapper.innerHTML = markup
   return wrapper
 }
+
+/** A text as markup that shows it. */
+export function escapeMarkup(text: string): string {
+  const element = document.createElement('i')
+  element.textContent = text
+  return element.innerHTML
+}

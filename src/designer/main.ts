@@ -23,6 +23,9 @@ import service from './services'
 import util from './utils'
 
 const context = new DesignerContext()
+const storage = new LocalStorage(designerStore)
+// What a person keeps in the designer is offered to nobody else on this phone.
+storage.set('current.user', context.userId(), true)
 const request = new GatewayClient({
   appKey,
   apiDomains,
@@ -43,7 +46,7 @@ installProgram(app, {
     const: designerConstants,
     config,
     context,
-    storage: new LocalStorage(designerStore),
+    storage,
     request,
   },
   pages,

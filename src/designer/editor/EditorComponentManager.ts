@@ -64,7 +64,7 @@ export class EditorComponentManager {
 
   private add(node: DesignComponent): EditorComponent {
     const component = this.page.holdOf(node)
-    const zIndex = this.getMaxZIndex() + 1
+    const zIndex = Math.max(this.getMaxZIndex() + 1, Number(node.style.zIndex) || 0)
     component.style = { zIndex }
     this.root?.addChild(component)
     this.page.manager.call(EditorConst.LISTENER_OPER_CREATED)
