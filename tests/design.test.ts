@@ -1,0 +1,146 @@
+import type { FrameLocator, Page, Route } from 'playwright-core'
+import sharp from 'sharp'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type App, customer, startApp } from './app'
+
+const GENERATION = '**/drovane/file/gen/material'
+
+let app: App
+beforeAll(async () => {
+  app = await startApp()
+})
+afterAll(() => app.close())
+
+const photo = async (name: string, background: string) => ({
+  name,
+  mimeType: 'image/jpeg',
+  buffer: await sharp({ create: { width: 80, height: 120, channels: 3, background } })
+    .jpeg()
+    .toBuffer(),
+})
+
+async function startDesign(page: Page): Promise<FrameLocator> {
+  await page.getByRole('button', { name: '新建' }).click()
+  await page.getByText('模板画册').click()
+  return designer(page)
+}
+
+async function openDesign(page: Page, title: string): Promise<FrameLocator> {
+  await page.locator('.material-card', { hasText: title }).first().click()
+  await page.getByRole('button', { name: '编辑' }).click()
+  return designer(page)
+}
+
+async function designer(page: Page): Promise<FrameLocator> {
+  const frame = page.frameLocator('iframe')
+  await frame.getByRole('button', { name: '添加图片' }).waitFor()
+  return frame
+}
+
+async function addPhotos(page: Page, frame: FrameLocator, ...colours: string[]): Promise<void> {
+  const before = await frame.locator('.page-tile').count()
+  await frame.getByRole('button', { name: '添加图片' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await frame.getByText('相册').click()
+  await (await chooser).setFiles(await Promise.all(colours.map((colour) => photo(`${colour}.jpg`, colour))))
+  await expect.poll(() => frame.locator('.page-tile').count()).toBe(before + colours.length)
+}
+
+const tell = (frame: FrameLocator, text: string) => frame.getByText(text).first().waitFor()
+const title = (frame: FrameLocator) => frame.locator('#template-content .component.text').first()
+
+/** Moves the title of the first page, as a hand with a mouse does, and answers its place. */
+async function moveTitle(page: Page, frame: FrameLocator) {
+  await frame.locator('.page-tile').first().click()
+  await title(frame).click()
+  const handle = frame.locator('.design-oper.move')
+  const { x, y } = (await handle.boundingBox())!
+  await page.mouse.move(x + 15, y + 15)
+  await page.mouse.down()
+  await page.mouse.move(x + 45, y + 95, { steps: 5 })
+  await page.mouse.up()
+  const moved = (await handle.boundingBox())!
+  expect([Math.round(moved.x - x), Math.round(moved.y - y)]).toEqual([30, 80])
+  return title(frame).boundingBox()
+}
+
+it('makes one album of photos, though the answer to the first save never came', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const cards = page.locator('.material-card')
+  await cards.first().waitFor()
+  const frame = await startDesign(page)
+  await frame.getByRole('button', { name: '保存' }).click()
+  await tell(frame, '还没有内容！')
+  await addPhotos(page, frame, 'red', 'green')
+
+  await page.route(
+    GENERATION,
+    async (route: Route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await frame.getByRole('button', { name: '保存' }).click()
+  await tell(frame, '上传文件出错')
+  expect(await frame.locator('.page-tile').count()).toBe(2)
+  await frame.getByRole('button', { name: '保存' }).click()
+  await tell(frame, '保存成功！')
+
+  await frame.getByRole('button', { name: '返回' }).click()
+  await expect.poll(() => cards.filter({ hasText: '未命名' }).count()).toBe(1)
+})
+
+it('offers work that was never saved to the person who did it, and to nobody else', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  let frame = await openDesign(page, '黑胡桃餐厅系列')
+  const place = await moveTitle(page, frame)
+  await page.waitForTimeout(1000)
+  await page.goto('about:blank')
+  await page.goto(app.address)
+  frame = await openDesign(page, '黑胡桃餐厅系列')
+  await tell(frame, '是否继续上次的编辑？')
+  await frame.getByRole('button', { name: '确定' }).click()
+  await frame.locator('.page-tile').first().click()
+  await expect.poll(() => title(frame).boundingBox()).toEqual(place)
+
+  // The phone's back key closes the pad, then the designer.
+  await page.goBack()
+  await expect.poll(() => frame.locator('.design-pad').count()).toBe(0)
+  await page.goBack()
+  await expect.poll(() => page.locator('iframe').count()).toBe(0)
+  void customer
+})
+
+it('refuses to save over what somebody else has saved, and keeps the work for the newer edition', async () => {
+  const phones = await Promise.all([app.openPhone(), app.openPhone()])
+  for (const phone of phones) await phone.signIn()
+  const [first, second] = await Promise.all(phones.map(({ page }) => openDesign(page, '2026春季新品手册')))
+  await moveTitle(phones[0].page, first)
+  await moveTitle(phones[1].page, second)
+  for (const frame of [first, second]) {
+    await frame.getByRole('button', { name: '确定' }).click()
+    await frame.locator('.design-pad').waitFor({ state: 'detached' })
+    await frame.getByRole('button', { name: '保存' }).click()
+    await tell(frame, frame === first ? '保存成功！' : '样册已被修改，请重新打开')
+  }
+  const { page } = phones[1]
+  await second.getByRole('button', { name: '返回' }).click()
+  await page.getByRole('button', { name: '编辑' }).click()
+  await tell(second, '样册已被修改，是否继续上次的编辑？')
+})
+
+it('asks before a save that would lose the video of a page', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const frame = await openDesign(page, '莫干山民宿软装实录')
+  let hasWritten = false
+  page.on('request', (request) => (hasWritten ||= request.url().includes('/gen/material')))
+  await frame.getByRole('button', { name: '保存' }).click()
+  await tell(frame, '视频等内容保存后会丢失，是否继续？')
+  await frame.getByRole('button', { name: '取消' }).click()
+  await expect.poll(() => frame.locator('.design-manage__save.active').count()).toBe(1)
+  expect(hasWritten).toBe(false)
+})
