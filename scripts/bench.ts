@@ -7,6 +7,7 @@ import { measureHome } from './bench/home'
 import { measureKit } from './bench/kit'
 import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
+import { measurePad } from './bench/pad'
 import { measureRecords } from './bench/records'
 import { measureUpload } from './bench/upload'
 import { measureViewer } from './bench/viewer'
@@ -19,7 +20,11 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureGatewayFiles,
   measureUpload,
   measureViewer,
+<<<<<<< HEAD
   measureDesign,
+=======
+  measurePad,
+>>>>>>> 7891de1 (Try and measure the pad on a page of 1,000 components)
   measureHome,
 ]
 

@@ -11,6 +11,7 @@ const pages: PageRow[] = [
 
 const trialPages: PageRow[] = [
   { path: '/dev/design', component: () => import('./dev/DesignTrial.vue') },
+  { path: '/dev/pad', component: () => import('./dev/PadTrial.vue') },
   { path: '/dev/kit', component: () => import('@/pages/dev/kit/KitPage.vue') },
   { path: '/dev/popup', component: () => import('./popup/PopupTrial.vue') },
   { path: '/dev/viewer', component: () => import('@/pages/dev/material/ViewerPage.vue') },

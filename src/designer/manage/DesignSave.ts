@@ -98,7 +98,7 @@ export class DesignSave {
     this.file ??= markRaw(new DesignFile(registries.service.material, edit))
     const name = edit.id ? `${titleOf(edit.name)}.ol` : undefined
     await this.file.write(design.write(), edit.cover, name).catch((failure) => {
-      const isOutdated = failure?.errorMessage === OUTDATED
+      const isOutdated = [failure?.errorMessage, failure?.error_message].includes(OUTDATED)
       return stopWith(isOutdated ? OUTDATED : '上传文件出错')(failure)
     })
   }
