@@ -20,11 +20,8 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureGatewayFiles,
   measureUpload,
   measureViewer,
-<<<<<<< HEAD
   measureDesign,
-=======
   measurePad,
->>>>>>> 7891de1 (Try and measure the pad on a page of 1,000 components)
   measureHome,
 ]
 

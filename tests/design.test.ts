@@ -1,7 +1,7 @@
-import type { FrameLocator, Page, Route } from 'playwright-core'
+import type { FrameLocator, Locator, Page, Route } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { type App, customer, startApp } from './app'
+import { type App, startApp } from './app'
 
 const GENERATION = '**/drovane/file/gen/material'
 
@@ -49,19 +49,24 @@ async function addPhotos(page: Page, frame: FrameLocator, ...colours: string[]):
 const tell = (frame: FrameLocator, text: string) => frame.getByText(text).first().waitFor()
 const title = (frame: FrameLocator) => frame.locator('#template-content .component.text').first()
 
+async function placeOf(element: Locator): Promise<number[]> {
+  const { x, y } = (await element.boundingBox())!
+  return [Math.round(x), Math.round(y)]
+}
+
 /** Moves the title of the first page, as a hand with a mouse does, and answers its place. */
-async function moveTitle(page: Page, frame: FrameLocator) {
+async function moveTitle(page: Page, frame: FrameLocator, way = 80) {
   await frame.locator('.page-tile').first().click()
   await title(frame).click()
   const handle = frame.locator('.design-oper.move')
   const { x, y } = (await handle.boundingBox())!
   await page.mouse.move(x + 15, y + 15)
   await page.mouse.down()
-  await page.mouse.move(x + 45, y + 95, { steps: 5 })
+  await page.mouse.move(x + 45, y + 15 + way, { steps: 5 })
   await page.mouse.up()
   const moved = (await handle.boundingBox())!
-  expect([Math.round(moved.x - x), Math.round(moved.y - y)]).toEqual([30, 80])
-  return title(frame).boundingBox()
+  expect([Math.round(moved.x - x), Math.round(moved.y - y)]).toEqual([30, way])
+  return placeOf(title(frame))
 }
 
 it('makes one album of photos, though the answer to the first save never came', async () => {
@@ -92,7 +97,7 @@ it('makes one album of photos, though the answer to the first save never came', 
   await expect.poll(() => cards.filter({ hasText: '未命名' }).count()).toBe(1)
 })
 
-it('offers work that was never saved to the person who did it, and to nobody else', async () => {
+it('offers work that was never saved, though the phone ended the app', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()
   let frame = await openDesign(page, '黑胡桃餐厅系列')
@@ -104,14 +109,13 @@ it('offers work that was never saved to the person who did it, and to nobody els
   await tell(frame, '是否继续上次的编辑？')
   await frame.getByRole('button', { name: '确定' }).click()
   await frame.locator('.page-tile').first().click()
-  await expect.poll(() => title(frame).boundingBox()).toEqual(place)
+  await expect.poll(() => placeOf(title(frame))).toEqual(place)
 
   // The phone's back key closes the pad, then the designer.
   await page.goBack()
   await expect.poll(() => frame.locator('.design-pad').count()).toBe(0)
   await page.goBack()
   await expect.poll(() => page.locator('iframe').count()).toBe(0)
-  void customer
 })
 
 it('refuses to save over what somebody else has saved, and keeps the work for the newer edition', async () => {
@@ -119,7 +123,7 @@ it('refuses to save over what somebody else has saved, and keeps the work for th
   for (const phone of phones) await phone.signIn()
   const [first, second] = await Promise.all(phones.map(({ page }) => openDesign(page, '2026春季新品手册')))
   await moveTitle(phones[0].page, first)
-  await moveTitle(phones[1].page, second)
+  await moveTitle(phones[1].page, second, 120)
   for (const frame of [first, second]) {
     await frame.getByRole('button', { name: '确定' }).click()
     await frame.locator('.design-pad').waitFor({ state: 'detached' })
