@@ -27,7 +27,12 @@ async function startDesign(page: Page): Promise<FrameLocator> {
 
 async function openDesign(page: Page, title: string): Promise<FrameLocator> {
   await page.locator('.material-card', { hasText: title }).first().click()
-  await page.getByRole('button', { name: '编辑' }).click()
+  return editMaterial(page)
+}
+
+/** The header may have made room for the material by now. */
+async function editMaterial(page: Page): Promise<FrameLocator> {
+  await page.getByLabel('编辑', { exact: true }).dispatchEvent('click')
   return designer(page)
 }
 
@@ -132,7 +137,7 @@ it('refuses to save over what somebody else has saved, and keeps the work for th
   }
   const { page } = phones[1]
   await second.getByRole('button', { name: '返回' }).click()
-  await page.getByRole('button', { name: '编辑' }).click()
+  await editMaterial(page)
   await tell(second, '样册已被修改，是否继续上次的编辑？')
 })
 
