@@ -1,5 +1,6 @@
 import { installComponents } from '@/components'
 import '@/components/styles'
+import './theme.css'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
 import { designerConfig as config } from '@/config/registry'
