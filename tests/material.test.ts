@@ -114,7 +114,9 @@ it('plays music while its page is in front, and goes on when the reader returns'
   const found = await findCard(reader, WITH_MUSIC)
   // The choice among what is found is left to chance.
   await reader.route(/get_for_discovery/, async (route) => {
-    const answer = await (await route.fetch()).json()
+    const url = new URL(route.request().url())
+    url.searchParams.set('query', JSON.stringify({ currentPage: 1, pageSize: 100 }))
+    const answer = await (await route.fetch({ url: url.href })).json()
     const video = answer.datalist.find(({ name }: { name: string }) => name.endsWith('.mp4'))
     await route.fulfill({ json: { ...answer, datalist: Array(10).fill(video) } })
   })
