@@ -100,7 +100,7 @@ it('asks for the phone number before a conditional material shows, and never aga
   await number.fill('13900002222')
   await dialog.getByRole('button', { name: '允许' }).tap()
   await reader.getByText('1/4').waitFor()
-  expect(await dialog.isVisible()).toBe(false)
+  await dialog.waitFor({ state: 'detached' })
   await goBack(reader)
   await reader.locator('.material-detail').waitFor({ state: 'detached' })
 
