@@ -1,6 +1,6 @@
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import type { RoomName } from './files'
-import type { Theme } from './pages'
+import type { RoomName } from './addresses'
+import type { Theme } from './designedPages'
 
 const { Attribute, Scope } = MaterialConstants
 const { VIEW_A4, VIEW_3D, VIEW_FULL_SCREEN, VIEW_FULL_SCREEN_ANIMATION, VIEW_ORIGIN, VIEW_LIVE } = Attribute

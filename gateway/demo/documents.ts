@@ -1,6 +1,6 @@
 import { crc32 } from 'node:zlib'
 import { canvas, chineseFont } from '../files/canvas.mjs'
-import type { RoomName } from './files'
+import type { RoomName } from './addresses'
 import { drawRoom, rooms } from './pictures/rooms'
 
 export interface DocumentPage {
@@ -52,7 +52,7 @@ export function printDocument(name: string, pages: DocumentPage[], isSlides = fa
   return document.close()
 }
 
-function breakLines(text: string, fits: (line: string) => boolean): string[] {
+export function breakLines(text: string, fits: (line: string) => boolean): string[] {
   const lines = ['']
   for (const character of text) {
     // No line begins with a punctuation mark.

@@ -14,6 +14,8 @@ import { renewMaterials } from './renewal'
 import { addTemplates } from './templates'
 import { addViews } from './visits'
 
+import { addThemes } from './themes/index'
+
 export { demoSignIns } from './people'
 
 /** Each runs once per data folder, in this order: add new data as a new step. `password` is the demo accounts' hash. */
@@ -30,6 +32,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addConversations,
   renewMaterials,
   addMusic,
+  addThemes,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

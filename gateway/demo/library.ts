@@ -1,6 +1,6 @@
 import type { Database } from 'better-sqlite3'
 import { addSystemResource, audio } from '../store/systemResources'
-import { tuneAddress, tuneCoverAddress } from './files'
+import { tuneAddress, tuneCoverAddress } from './addresses'
 
 /** By their mood, as the app numbers it. */
 const music: Record<number, Record<string, string>> = {

@@ -1,5 +1,5 @@
 import type { Database } from 'better-sqlite3'
-import { logoAddress } from './files'
+import { logoAddress } from './addresses'
 
 const logos = {
   杭州栖木家居有限公司: 'qimu',

@@ -14,7 +14,7 @@ import { membersOf } from '../store/members'
 import { recordUpload } from '../store/uploads'
 import { type Brochure, brochures, contacts, isFullScreen, type Space } from './brochures'
 import { type DocumentPage, makeWorkbook, printDocument } from './documents'
-import { type RoomName, roomAddress, tuneAddress } from './files'
+import { type RoomName, roomAddress, tuneAddress } from './addresses'
 import { digestOf, firstPageOf, keepFile } from './keepFile'
 import {
   cardPage,
@@ -27,7 +27,7 @@ import {
   writeLive,
   writePages,
   writeStructs,
-} from './pages'
+} from './designedPages'
 import { demoUids, mainCompany } from './people'
 
 const { Attribute, Scope, Status } = MaterialConstants

@@ -1,5 +1,5 @@
 import type { Database } from 'better-sqlite3'
-import { portraitAddress } from './files'
+import { portraitAddress } from './addresses'
 
 /** Characters that are common in the names of women. */
 const womenNames = /[兰华蓉雪静雨柳姐薇佳小曼怡雅梦文燕桐]/

@@ -3,8 +3,8 @@ import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { createGroup } from '../store/groups'
 import { addSearchWord } from '../store/searchWords'
 import { addTemplate } from '../store/templates'
-import { type RoomName, roomAddress } from './files'
-import { cardPage, coverPage, lastPage, pageHtml, storyPage, type Theme } from './pages'
+import { type RoomName, roomAddress } from './addresses'
+import { cardPage, coverPage, lastPage, pageHtml, storyPage, type Theme } from './designedPages'
 
 /** The account that runs the platform. */
 const platform = 1000

@@ -51,3 +51,18 @@ it('offers music for every mood', async () => {
   const response = await fetch(new URL(piece.out_resource, location.origin))
   expect(response.headers.get('content-type')).toMatch(/^audio\//)
 })
+
+it('offers themes under every tab, each with a cover and pages of its size', async () => {
+  const { tplIns } = registries.service
+  for (const tab of ['推荐', '全屏', 'A4', '商务', '产品', '课程', '活动']) {
+    const sets = await tplIns.getSubjectListByTags(1, 50, tab)
+    expect(sets.length, tab).toBeGreaterThanOrEqual(4)
+  }
+  const [set] = await tplIns.getSubjectListByTags(1, 1, '课程')
+  const cover = await fetch(set.cover!)
+  expect(cover.headers.get('content-type')).toBe('image/jpeg')
+  const pages = await tplIns.getTemplateListBySubjectId(set.id)
+  expect(pages.map(({ tag = '' }) => tag.split(',')[0])).toEqual(
+    expect.arrayContaining(['封面', '内页', '封底']),
+  )
+})

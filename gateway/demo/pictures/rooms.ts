@@ -1,3 +1,5 @@
+import { box, disc, line, path, shade, times } from './shapes'
+
 /** A furnished room, drawn in any proportion: furniture stands on the floor, and a taller picture shows more wall. */
 export interface Room {
   wall: string
@@ -11,37 +13,9 @@ export interface Room {
 
 type Palette = Pick<Room, 'wall' | 'floor' | 'accent' | 'wood'>
 
-/** A colour mixed with black (below 0) or white (above 0). */
-function shade(colour: string, amount: number): string {
-  const target = amount < 0 ? 0 : 255
-  const part = Math.abs(amount)
-  const channels = [1, 3, 5].map((from) => parseInt(colour.slice(from, from + 2), 16))
-  return `#${channels
-    .map((channel) =>
-      Math.round(channel + (target - channel) * part)
-        .toString(16)
-        .padStart(2, '0'),
-    )
-    .join('')}`
-}
-
-const box = (x: number, y: number, width: number, height: number, fill: string, radius = 0, more = '') =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}" ${more}/>`
-
-const path = (data: string, fill: string, more = '') => `<path d="${data}" fill="${fill}" ${more}/>`
-
-const line = (data: string, stroke: string, width: number, more = '') =>
-  `<path d="${data}" fill="none" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${more}/>`
-
-const disc = (x: number, y: number, radius: number, fill: string, more = '') =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>`
-
 /** On the floor below something. */
 const shadow = (x: number, width: number, y = 0.6) =>
   `<ellipse cx="${x + width / 2}" cy="${y}" rx="${width / 2 + 1}" ry="1.5" fill="#000" opacity="0.16" filter="url(#soft)"/>`
-
-const times = (count: number, draw: (index: number) => string) =>
-  Array.from({ length: count }, (_, index) => draw(index)).join('')
 
 // Everything is drawn around the line where its feet stand: y is 0 there and negative above it.
 

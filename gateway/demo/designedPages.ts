@@ -3,10 +3,10 @@ import { writeAlbum as writePictures, writeLiveList } from '@/design/mediaPages'
 import { writePageBlocks } from '@/design/pageBlocks'
 import { rootStyle, toCssText, toCssValues } from '@/design/style'
 import type { ComponentStyle as Style } from '@/design/types'
-import { type RoomName, roomAddress } from './files'
+import { type RoomName, roomAddress } from './addresses'
 
 /** One thing on a page. Lengths are pixels of a page that is 420 wide. */
-interface Part {
+export interface Part {
   type: 'text' | 'image' | 'empty' | 'video'
   /** Its place. */
   style: Style
@@ -40,7 +40,7 @@ export interface Layout {
   isZooming?: boolean
 }
 
-const at = (left: number, top: number, width: number, height: number, more: Style = {}): Style => ({
+export const at = (left: number, top: number, width: number, height: number, more: Style = {}): Style => ({
   position: 'absolute',
   left,
   top,
@@ -49,9 +49,14 @@ const at = (left: number, top: number, width: number, height: number, more: Styl
   ...more,
 })
 
-const text = (place: Style, text: string, font: Style): Part => ({ type: 'text', style: place, text, font })
+export const text = (place: Style, text: string, font: Style): Part => ({
+  type: 'text',
+  style: place,
+  text,
+  font,
+})
 
-const bar = (left: number, top: number, width: number, height: number, colour: string): Part => ({
+export const bar = (left: number, top: number, width: number, height: number, colour: string): Part => ({
   type: 'empty',
   style: at(left, top, width, height, { backgroundColor: colour }),
 })
