@@ -8,9 +8,6 @@ export function parseInert(markup: string): HTMLElement {
   return wrapper
 }
 
-/** A text as markup that shows it. */
-export function escapeMarkup(text: string): string {
-  const element = document.createElement('i')
-  element.textContent = text
-  return element.innerHTML
-}
+/** A text as markup that shows it, also within an attribute. */
+export const escapeMarkup = (text: string) =>
+  text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`)

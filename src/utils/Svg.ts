@@ -1,12 +1,11 @@
 import { parseInert } from '@/design/markup'
+import { toDataUrl } from '@/design/svg/toDataUrl'
 import { registries } from '@/framework/registries'
 import type { MediaProgress } from './FileBase'
 
 /** Turns SVG markup into addresses and files. */
 export class Svg {
-  toDataUrl(svg: string): string {
-    return `data:image/svg+xml,${encodeURIComponent(svg).replace(/'/g, '%27').replace(/"/g, '%22')}`
-  }
+  readonly toDataUrl = toDataUrl
 
   /** Resolves without a value when there is no markup. */
   async toFile(svg: Element | string): Promise<string | undefined> {
