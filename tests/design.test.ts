@@ -1,7 +1,7 @@
 import type { FrameLocator, Locator, Page, Route } from 'playwright-core'
-import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type App, startApp } from './app'
+import { addPhotos, editMaterial, openDesign, startDesign, tell } from './designerPage'
 
 const GENERATION = '**/drovane/file/gen/material'
 
@@ -11,47 +11,6 @@ beforeAll(async () => {
 })
 afterAll(() => app.close())
 
-const photo = async (name: string, background: string) => ({
-  name,
-  mimeType: 'image/jpeg',
-  buffer: await sharp({ create: { width: 80, height: 120, channels: 3, background } })
-    .jpeg()
-    .toBuffer(),
-})
-
-async function startDesign(page: Page): Promise<FrameLocator> {
-  await page.getByRole('button', { name: '新建' }).click()
-  await page.getByText('模板画册').click()
-  return designer(page)
-}
-
-async function openDesign(page: Page, title: string): Promise<FrameLocator> {
-  await page.locator('.material-card', { hasText: title }).first().click()
-  return editMaterial(page)
-}
-
-/** The header may have made room for the material by now. */
-async function editMaterial(page: Page): Promise<FrameLocator> {
-  await page.getByLabel('编辑', { exact: true }).dispatchEvent('click')
-  return designer(page)
-}
-
-async function designer(page: Page): Promise<FrameLocator> {
-  const frame = page.frameLocator('iframe')
-  await frame.getByRole('button', { name: '添加图片' }).waitFor()
-  return frame
-}
-
-async function addPhotos(page: Page, frame: FrameLocator, ...colours: string[]): Promise<void> {
-  const before = await frame.locator('.page-tile').count()
-  await frame.getByRole('button', { name: '添加图片' }).click()
-  const chooser = page.waitForEvent('filechooser')
-  await frame.getByText('相册').click()
-  await (await chooser).setFiles(await Promise.all(colours.map((colour) => photo(`${colour}.jpg`, colour))))
-  await expect.poll(() => frame.locator('.page-tile').count()).toBe(before + colours.length)
-}
-
-const tell = (frame: FrameLocator, text: string) => frame.getByText(text).first().waitFor()
 const title = (frame: FrameLocator) => frame.locator('#template-content .component.text').first()
 
 async function placeOf(element: Locator): Promise<number[]> {

@@ -31,8 +31,9 @@ export class MaterialMusic {
     if (player) pauseMedia(player)
   }
 
-  setSrc(src: string): void {
+  setSrc(src: string, isLooping = false): void {
     this.player.src = src
+    this.player.loop = isLooping
     this.play()
   }
 
@@ -68,6 +69,14 @@ export class MaterialMusic {
 
   isPlaying(): boolean {
     return !this.player.paused
+  }
+
+  /** Tells when the music starts and stops, by itself too. Answers the function that ends it. */
+  follow(onChange: (isPlaying: boolean) => void): () => void {
+    const tell = () => onChange(this.isPlaying())
+    const events = ['play', 'pause', 'emptied']
+    for (const event of events) this.player.addEventListener(event, tell)
+    return () => events.forEach((event) => this.player.removeEventListener(event, tell))
   }
 
   isMute(): boolean {

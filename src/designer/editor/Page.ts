@@ -21,6 +21,8 @@ export class Page {
   alias: string
   /** Grows with each change. */
   revision = 0
+  /** Made for the album's size, to which it holds the album. */
+  keepsSize = false
   readonly componentManager = new EditorComponentManager(this)
   private readonly content = observe<{ tree?: DesignComponent }>({})
   private readonly holds = new WeakMap<DesignComponent, EditorComponent>()

@@ -7,6 +7,8 @@ import { Draft } from '@/phone/Draft'
 interface Head {
   /** The pages' parts in their order. */
   pages: string[]
+  /** Which of them hold the album to its size. */
+  keepsSize?: boolean[]
   music?: string
   /** The edition that was changed; none for a new design. */
   etag?: string
@@ -66,7 +68,8 @@ export class DesignDraft {
     }
     this.draft.change('head', (): Head => {
       const { list, music } = design
-      return { pages: list.map(partOf), ...(music && { music }), ...readFacts() }
+      const keepsSize = list.map((page) => page.keepsSize)
+      return { pages: list.map(partOf), keepsSize, ...(music && { music }), ...readFacts() }
     })
   }
 

@@ -1,0 +1,39 @@
+import Sortable, { type Options } from 'sortablejs'
+
+interface Handlers {
+  onStart?(): void
+  /** `from` and `to` are places in the list. */
+  onEnd(from: number, to: number): void
+}
+
+/** Held for so long, a tile comes along with the finger; sooner, the list scrolls. In ms. */
+const HOLD = 300
+const MOVE = 300
+
+/** Lets the tiles of a list be dragged to other places. The list itself stays drawn by its host. */
+export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd }: Handlers): Sortable {
+  /** What follows the dragged tile, for putting it back. */
+  let next: ChildNode | null = null
+  return Sortable.create(list, {
+    delay: HOLD,
+    animation: MOVE,
+    // A finger rests, but not like a stone.
+    touchStartThreshold: 5,
+    forceFallback: true,
+    fallbackOnBody: false,
+    fallbackTolerance: 3,
+    scrollSensitivity: 60,
+    bubbleScroll: false,
+    ...options,
+    onStart({ item }) {
+      next = item.nextSibling
+      // The copy under the finger may stand between them.
+      while (next instanceof HTMLElement && next.matches('.sortable-fallback')) next = next.nextSibling
+      onStart?.()
+    },
+    onEnd({ item, oldDraggableIndex = 0, newDraggableIndex = 0 }) {
+      list.insertBefore(item, next)
+      onEnd(oldDraggableIndex, newDraggableIndex)
+    },
+  })
+}
