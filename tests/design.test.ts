@@ -59,6 +59,12 @@ it('makes one album of photos, though the answer to the first save never came', 
 
   await frame.getByRole('button', { name: '返回' }).click()
   await expect.poll(() => cards.filter({ hasText: '未命名' }).count()).toBe(1)
+
+  // Nothing is left to go on with.
+  await expect.poll(() => page.locator('iframe').count()).toBe(0)
+  await startDesign(page)
+  await frame.getByRole('button', { name: '保存' }).click()
+  await tell(frame, '还没有内容！')
 })
 
 it('offers work that was never saved, though the phone ended the app', async () => {

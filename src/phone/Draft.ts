@@ -12,7 +12,6 @@ export class Draft {
   private waiting = new Map<string, (() => unknown) | undefined>()
   private timer: ReturnType<typeof setTimeout> | undefined
   private writing: Promise<void> = Promise.resolve()
-  private changeCount = 0
 
   constructor(
     private readonly key: string,
@@ -20,14 +19,8 @@ export class Draft {
     private readonly onFailure: (error: unknown) => void = () => {},
   ) {}
 
-  /** Grows with each change, to tell whether something has changed since. */
-  get revision(): number {
-    return this.changeCount
-  }
-
   /** Takes a part up anew. It is read when it is written; without `read` it goes. */
   change(part: string, read?: () => unknown): void {
-    this.changeCount++
     this.waiting.set(part, read)
     this.timer ??= setTimeout(() => void this.flush(), GATHERING)
   }

@@ -33,10 +33,6 @@ export class DesignDraft {
     this.draft = new Draft(key, onFailure)
   }
 
-  get revision(): number {
-    return this.draft.revision
-  }
-
   /** The work that was left, if there is any. */
   async read(): Promise<DraftedDesign | undefined> {
     const parts = await this.draft.read()

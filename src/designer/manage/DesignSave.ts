@@ -37,6 +37,8 @@ export class DesignSave {
   /** Files are on their way: nothing can be touched. */
   isWriting = false
   readonly upload = new PictureUpload()
+  /** The text that was stored last. */
+  content = ''
   private readonly uploads = markRaw(registries.util.upload)
   private file: DesignFile | undefined
 
@@ -97,7 +99,8 @@ export class DesignSave {
   private async write(design: PageManager, edit: Partial<Material>): Promise<void> {
     this.file ??= markRaw(new DesignFile(registries.service.material, edit))
     const name = edit.id ? `${titleOf(edit.name)}.ol` : undefined
-    await this.file.write(design.write(), edit.cover, name).catch((failure) => {
+    this.content = design.write()
+    await this.file.write(this.content, edit.cover, name).catch((failure) => {
       const isOutdated = [failure?.errorMessage, failure?.error_message].includes(OUTDATED)
       return stopWith(isOutdated ? OUTDATED : '上传文件出错')(failure)
     })
