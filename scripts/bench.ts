@@ -1,5 +1,6 @@
 import { type App, startApp } from '../tests/app'
 import buildApp from '../tests/buildApp'
+import { measureConversations } from './bench/conversations'
 import { measureDesign } from './bench/design'
 import { measureGatewayFiles } from './bench/files'
 import { measureFramework } from './bench/framework'
@@ -17,6 +18,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureKit,
   measureRecords,
   measureLists,
+  measureConversations,
   measureGatewayFiles,
   measureUpload,
   measureViewer,

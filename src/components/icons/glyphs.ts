@@ -107,6 +107,7 @@ export const glyphs: Record<string, string> = {
   'icon-e635': 'message',
   'icon-e633': 'phone',
   'icon-e62d': 'brand-wechat',
+  'icon-fasong': 'send',
   'icon-pengyouquan': 'aperture',
   'icon-xiaochengxu': 'apps',
 }

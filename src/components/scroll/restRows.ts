@@ -62,23 +62,36 @@ function longLists(box: Element, depth: number): Element[] {
   return depth > 1 ? [...box.children].flatMap((child) => longLists(child, depth - 1)) : []
 }
 
-/** Keeps the blocks up to the first change and makes the others anew. */
+/** Keeps the blocks before and behind a change and makes the others anew. */
 function toBlocks(list: Element, blocks: Block[]): Block[] {
   const rows = [...list.children] as HTMLElement[]
-  let start = 0
-  const changed = blocks.findIndex((block) => {
-    const isSame =
-      block.rows.length === BLOCK && block.rows.every((row, index) => row === rows[start + index])
-    if (isSame) start += BLOCK
-    return !isSame
-  })
-  const kept = changed < 0 ? blocks : blocks.slice(0, changed)
-  for (const block of blocks.slice(kept.length)) wake(block)
-  const added: Block[] = []
-  for (; start < rows.length; start += BLOCK) {
-    added.push({ rows: rows.slice(start, start + BLOCK), isResting: false })
+  const isAt = ({ rows: known }: Block, place: number) =>
+    known.every((row, index) => row === rows[place + index])
+  let [first, start] = [0, 0]
+  while (first < blocks.length && blocks[first].rows.length === BLOCK && isAt(blocks[first], start)) {
+    first++
+    start += BLOCK
   }
-  return [...kept, ...added]
+  let [last, end] = [blocks.length, rows.length]
+  while (last > first) {
+    const block = blocks[last - 1]
+    const place = end - block.rows.length
+    // Only at the end of the list a block may be short.
+    const isWhole = block.rows.length === BLOCK || last === blocks.length
+    if (!isWhole || place < start || !isAt(block, place)) break
+    last--
+    end = place
+  }
+  for (const block of blocks.slice(first, last)) wake(block)
+
+  const added: Block[] = []
+  // Above older rows the short block comes first, where the next ones join it.
+  const short = last < blocks.length ? (end - start) % BLOCK : 0
+  if (short > 0) added.push({ rows: rows.slice(start, start + short), isResting: false })
+  for (let place = start + short; place < end; place += BLOCK) {
+    added.push({ rows: rows.slice(place, Math.min(place + BLOCK, end)), isResting: false })
+  }
+  return [...blocks.slice(0, first), ...added, ...blocks.slice(last)]
 }
 
 /** Draws the blocks between two heights of the window and lets the others rest. */

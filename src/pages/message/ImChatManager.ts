@@ -30,6 +30,7 @@ interface Receiver {
 }
 
 const PAGE_SIZE = 12
+const RETRY = 5000
 
 let lastEcho = 0
 
@@ -51,6 +52,7 @@ export class ImChatManager {
   private starts = 0
   private reading?: Promise<void>
   private isStale = false
+  private isCatchingUp = false
   private sending: Promise<unknown> = Promise.resolve()
 
   constructor(
@@ -72,15 +74,34 @@ export class ImChatManager {
     if (!customerUid || !mia) return
     this.receiver = { uid: customerUid, gid, mia, entry }
     this.listen()
-    this.readNewest().catch((failure) => this.app.ui.toast(this.app.errorText(failure)))
+    void this.catchUp()
   }
 
   /** The phone has one listener, which another chat may have taken over. */
   listen(): void {
     const start = this.starts
     void this.app.util.native.registerImListener(() => {
-      if (start === this.starts) this.readNewest().catch(() => {})
+      if (start === this.starts) void this.catchUp()
     })
+  }
+
+  /** Reads what is new, and goes on trying while the gateway can't be reached. */
+  async catchUp(): Promise<void> {
+    const { starts } = this
+    if (this.isCatchingUp) return this.readNewest().catch(() => {})
+    this.isCatchingUp = true
+    let isSilent = this.list.length > 0
+    while (starts === this.starts) {
+      try {
+        await this.readNewest()
+        break
+      } catch (failure) {
+        if (!isSilent && starts === this.starts) this.app.ui.toast(this.app.errorText(failure))
+        isSilent = true
+        await new Promise((resolve) => setTimeout(resolve, RETRY))
+      }
+    }
+    if (starts === this.starts) this.isCatchingUp = false
   }
 
   close(): void {
@@ -90,6 +111,7 @@ export class ImChatManager {
     this.earlyTime = undefined
     this.receiver = undefined
     this.reading = undefined
+    this.isCatchingUp = false
   }
 
   sendTextMessage(text: string): void {
