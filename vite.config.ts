@@ -18,7 +18,11 @@ export default defineConfig({
   },
   build: {
     target: 'es2022',
-    rollupOptions: { input: [here('./index.html'), here('./hybrid/html/index.html')] },
+    rollupOptions: {
+      input: [here('./index.html'), here('./hybrid/html/index.html')],
+      // Packing the files takes its time; that is no news at each start.
+      checks: { pluginTimings: false },
+    },
   },
   test: {
     projects: [
