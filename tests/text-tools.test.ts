@@ -76,10 +76,9 @@ it('takes new words with their look from the editor, and of pasted ones nothing 
   expect(await added(page).innerHTML()).not.toMatch(/onclick|<style/)
   expect(await styleOf(page, 'font-style', 'font-size')).toEqual(['italic', '32px'])
 
-  // The phone's back key leaves the text as it was.
   await page.locator('.design-oper.edit').click()
   await editor.getByRole('button', { name: '清空' }).click()
-  await page.goBack()
+  await editor.getByRole('button', { name: '取消' }).click()
   await editor.waitFor({ state: 'detached' })
   expect(await added(page).innerText()).toBe('春季上新')
 })
