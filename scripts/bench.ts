@@ -10,6 +10,7 @@ import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
 import { measurePad } from './bench/pad'
 import { measureRecords } from './bench/records'
+import { measureThemes } from './bench/themes'
 import { measureUpload } from './bench/upload'
 import { measureViewer } from './bench/viewer'
 
@@ -24,6 +25,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureViewer,
   measureDesign,
   measurePad,
+  measureThemes,
   measureHome,
 ]
 

@@ -66,7 +66,7 @@ it('has a theme in front however far the cards are swiped, and takes one from th
   await themePages(frame).first().waitFor()
 
   await frame.getByRole('button', { name: '更多' }).click()
-  await frame.locator('.subject-list__tab', { hasText: '推荐' }).click()
+  await frame.locator('.subject-list__tab', { hasText: '商务' }).click()
   await frame.locator('.subject-list__tile').first().click()
   await frame.getByRole('button', { name: '应用' }).click()
   await tell(frame, '将该主题的模板全部加入到样册中？')
