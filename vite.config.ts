@@ -19,7 +19,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     rollupOptions: {
-      input: [here('./index.html'), here('./hybrid/html/index.html')],
+      input: [here('./index.html'), here('./hybrid/html/index.html'), here('./open/index.html')],
       // Packing the files takes its time; that is no news at each start.
       checks: { pluginTimings: false },
     },

@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { Failure } from './failure'
 import type { FileStore } from './files/FileStore'
 import { Params } from './params'
-import { findSessionUser } from './store/sessions'
+import { findGuest, findSessionUser } from './store/sessions'
 
 /** What a method that anybody may call gets to know. */
 export interface OpenCall {
@@ -21,7 +21,10 @@ export interface Caller {
   currentGroup?: number
 }
 
-export interface Call extends OpenCall, Caller {}
+export interface Call extends OpenCall, Caller {
+  /** He reads a shared link without an account. */
+  isGuest?: boolean
+}
 
 /** A list goes into `datalist`, a count into `total`, everything else into `data`; `{}` means nothing found. */
 export interface Answer {
@@ -35,8 +38,11 @@ export interface Answer {
 
 export type Handler<C> = (call: C) => Answer | Promise<Answer>
 
-/** Methods by the last part of their wire name. */
-export type Methods = Record<string, Handler<Call> | { withoutSession: Handler<OpenCall> }>
+/** Methods by the last part of their wire name. Guests may call what is marked for them, and nothing else. */
+export type Methods = Record<
+  string,
+  Handler<Call> | { alsoForGuests: Handler<Call> } | { withoutSession: Handler<OpenCall> }
+>
 
 /** `methods` go by their full wire names. */
 export function serveCalls(
@@ -63,6 +69,11 @@ export function serveCalls(
 
       const call = { db, files, params, origin: originOf(request) }
       if ('withoutSession' in method) return method.withoutSession(call)
+      if ('alsoForGuests' in method) {
+        const guest = findGuest(db, params.text('session', ''))
+        const caller = guest === undefined ? signedIn(request, db, params) : { uid: guest, isGuest: true }
+        return method.alsoForGuests({ ...call, ...caller })
+      }
       return method({ ...call, ...signedIn(request, db, params) })
     })
   }

@@ -8,6 +8,7 @@ import { serveDesignUpload } from './materials/designUpload'
 import { serveDeviceSignIn } from './deviceSignIn'
 import { serveEvents } from './events/index'
 import { serveFiles } from './files/index'
+import { serveGuests } from './guests'
 import { methods } from './methods/index'
 import { openDatabase } from './store/database'
 import { serveTraceCollector } from './traceCollector'
@@ -26,6 +27,9 @@ export interface GatewayOptions {
   app?: string | RequestListener
 }
 
+/** Links that the app hands out. One page opens all of them. */
+const customerLink = /^\/open\/(h5|weixin|ostrane\/[^/?]+\/proxy)(?=\?|$)/
+
 export async function startGateway(options: GatewayOptions) {
   const { port, host = '127.0.0.1', dataFolder, demoPassword, allowedOrigins = [], app } = options
   const { uploadLimit = 1024 ** 3 } = options
@@ -38,6 +42,7 @@ export async function startGateway(options: GatewayOptions) {
     logger: false,
     // Browsers open spare connections, which would hold up the end.
     forceCloseConnections: true,
+    rewriteUrl: ({ url = '' }) => url.replace(customerLink, '/open/index.html'),
   })
   server.addHook('onClose', () => void db.close())
 
@@ -52,6 +57,7 @@ export async function startGateway(options: GatewayOptions) {
     server.get('/quarrane/config/orlith.app.config.json', () => ({}))
     serveEvents(server, db)
     serveDeviceSignIn(server, db)
+    serveGuests(server, db, files)
     if (app) serveApp(server, app)
     const address = await server.listen({ port, host })
     return { address, close: () => server.close() }

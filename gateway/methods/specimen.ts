@@ -5,6 +5,7 @@ import { checkSize } from '../files/objectUpload'
 import { grantVideo } from '../files/videoService'
 import { changeMaterial, readAttribute, readChanges } from '../materials/changes'
 import { isDesign } from '../materials/names'
+import { isLockedFor, lockedRecord } from '../guests'
 import { favour, tellOwner } from '../materials/readers'
 import { fileAddress, materialRecord, wholeRecord } from '../materials/records'
 import {
@@ -39,15 +40,18 @@ const { DEL } = MaterialConstants.Status
 const { VIEW_LIVE } = MaterialConstants.Attribute
 
 export const specimen: Methods = {
-  async get_by_id(call) {
-    const checkUid = call.params.flag('check_user_rel') ? call.uid : undefined
-    const material = findMaterial(call.db, call.uid, call.params.integer('id'), checkUid)
-    if (!material?.ipermission) return {}
-    markSeen(call.db, call.uid, material.id)
-    if (Permission.B_EDIT_CONTENT.isAttrIn(material.ipermission)) {
-      noteOpenedMaterial(call.db, call.params.text('session'), material)
-    }
-    return { data: await wholeRecord(call, material) }
+  get_by_id: {
+    async alsoForGuests(call) {
+      const checkUid = call.params.flag('check_user_rel') ? call.uid : undefined
+      const material = findMaterial(call.db, call.uid, call.params.integer('id'), checkUid)
+      if (!material?.ipermission) return {}
+      if (call.isGuest && isLockedFor(call, material)) return { data: lockedRecord(material, call.origin) }
+      markSeen(call.db, call.uid, material.id)
+      if (Permission.B_EDIT_CONTENT.isAttrIn(material.ipermission)) {
+        noteOpenedMaterial(call.db, call.params.text('session'), material)
+      }
+      return { data: await wholeRecord(call, material) }
+    },
   },
 
   async getByETag(call) {
@@ -185,22 +189,24 @@ export const specimen: Methods = {
     return { data: grantVideo({ uid, groupId: uploadGroupId(db, uid, currentGroup), name, size }, origin) }
   },
 
-  async getPlayInfo({ db, files, params, origin }) {
-    const video = findUpload(db, params.text('videoId'))
-    if (!video) throw new Failure('视频不存在', '404')
+  getPlayInfo: {
+    async alsoForGuests({ db, files, params, origin }) {
+      const video = findUpload(db, params.text('videoId'))
+      if (!video) throw new Failure('视频不存在', '404')
 
-    const { key, cover, duration, width, height } = video
-    const stream = { playURL: `${origin}/oss/${key}`, duration, width, height }
-    // Players take the last entry.
-    const playlist = key.replace(/\.\w+$/, '.m3u8')
-    const playInfoList = [
-      ...((await files.find(playlist))
-        ? [{ ...stream, format: 'm3u8', playURL: `${origin}/oss/${playlist}` }]
-        : []),
-      { ...stream, format: 'mp4' },
-    ]
-    const coverURL = `${origin}/oss/${cover ?? 'common/img/video_cover.jpg'}`
-    return { data: { playInfoList, videoBase: { coverURL } } }
+      const { key, cover, duration, width, height } = video
+      const stream = { playURL: `${origin}/oss/${key}`, duration, width, height }
+      // Players take the last entry.
+      const playlist = key.replace(/\.\w+$/, '.m3u8')
+      const playInfoList = [
+        ...((await files.find(playlist))
+          ? [{ ...stream, format: 'm3u8', playURL: `${origin}/oss/${playlist}` }]
+          : []),
+        { ...stream, format: 'mp4' },
+      ]
+      const coverURL = `${origin}/oss/${cover ?? 'common/img/video_cover.jpg'}`
+      return { data: { playInfoList, videoBase: { coverURL } } }
+    },
   },
 
   /** Whoever knows a video's id may play it. */

@@ -40,17 +40,21 @@ export const usermt: Methods = {
   },
 
   /** A view does not count: who has only looked is asked for his contact data again. */
-  get(call) {
-    requireSelf(call, 'uid')
-    const mtid = call.params.integer('mtid')
-    const id = findFavourite(call.db, call.uid, mtid)
-    return id ? { data: { id, mtid, relType: favourite } } : {}
+  get: {
+    alsoForGuests(call) {
+      requireSelf(call, 'uid')
+      const mtid = call.params.integer('mtid')
+      const id = findFavourite(call.db, call.uid, mtid)
+      return id ? { data: { id, mtid, relType: favourite } } : {}
+    },
   },
 
-  add(call) {
-    call.params.oneOf('rel_type', [String(viewed)])
-    view(call, readableMaterial(call, call.params.integer('mtid')))
-    return { data: true }
+  add: {
+    alsoForGuests(call) {
+      call.params.oneOf('rel_type', [String(viewed)])
+      view(call, readableMaterial(call, call.params.integer('mtid')))
+      return { data: true }
+    },
   },
 
   delete_by_mtid({ db, params, uid }) {

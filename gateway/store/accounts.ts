@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { Failure } from '../failure'
@@ -109,11 +110,35 @@ export function findRegisteredByMobile(db: Database, mobile: string): Account | 
 const isRegistered = (db: Database, { uid, password, companyId }: Account) =>
   password !== null || companyId !== null || rootGroupsOf(db, uid).length > 1
 
-/** An account as far as the reader may know of it. Who has not signed up is known to those who have him as a contact. */
+/** Somebody without an account who reads what was shared with him. Answers the uid. */
+export function createGuest(db: Database): number {
+  return db.transaction(() => {
+    const uid = createAccount(db, { name: `访客${randomInt(1000, 10_000)}` })
+    db.prepare('INSERT INTO guests (uid) VALUES (?)').run(uid)
+    return uid
+  })()
+}
+
+/**
+ * An account as far as the reader may know of it. Who has not signed up is known to those who have him as a contact,
+ * and a guest to those whose materials he has read.
+ */
 export function findKnownAccount(db: Database, reader: number, uid: number): Account | undefined {
   const account = findAccount(db, uid)
-  return account && (isRegistered(db, account) || isContactOf(db, reader, uid)) ? account : undefined
+  const isKnown =
+    account && (isRegistered(db, account) || isContactOf(db, reader, uid) || isGuestOf(db, reader, uid))
+  return isKnown ? account : undefined
 }
+
+const isGuestOf = (db: Database, reader: number, uid: number) =>
+  db
+    .prepare(
+      `SELECT EXISTS (SELECT 1 FROM guests JOIN conversations ON toGid = 0 AND toUid = guests.uid
+         WHERE guests.uid = @uid AND (ownerUid = @reader
+           OR ownerGid IN (SELECT groupId FROM memberships WHERE uid = @reader)))`,
+    )
+    .pluck()
+    .get({ reader, uid }) === 1
 
 const isContactOf = (db: Database, reader: number, personId: number) =>
   db

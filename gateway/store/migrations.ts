@@ -440,4 +440,8 @@ export const migrations = [
     cover TEXT
   );
   `,
+  `
+  -- Readers of shared links who have no account of their own.
+  CREATE TABLE guests (uid INTEGER PRIMARY KEY REFERENCES accounts);
+  `,
 ]

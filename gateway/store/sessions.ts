@@ -15,9 +15,20 @@ export function startSession(db: Database, uid: number): string {
   return token
 }
 
+/** A guest is no user: see `findGuest`. */
 export function findSessionUser(db: Database, token: string): number | undefined {
   return db
-    .prepare('SELECT uid FROM sessions WHERE digest = ? AND expires > ?')
+    .prepare(
+      'SELECT uid FROM sessions WHERE digest = ? AND expires > ? AND uid NOT IN (SELECT uid FROM guests)',
+    )
+    .pluck()
+    .get(digestToken(token), Date.now()) as number | undefined
+}
+
+/** Who reads shared links with this session. */
+export function findGuest(db: Database, token: string): number | undefined {
+  return db
+    .prepare('SELECT uid FROM sessions JOIN guests USING (uid) WHERE digest = ? AND expires > ?')
     .pluck()
     .get(digestToken(token), Date.now()) as number | undefined
 }

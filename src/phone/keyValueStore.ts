@@ -49,5 +49,7 @@ export const sharedStore: KeyValueStore = new PrefixedStore('shared:')
 /** What one program keeps for itself. */
 export const mainStore: KeyValueStore = new PrefixedStore('main:')
 export const designerStore: KeyValueStore = new PrefixedStore('designer:')
+/** What the page behind shared links keeps, which may stand beside the app in the same browser. */
+export const customerStore: KeyValueStore = new PrefixedStore('customer:')
 /** What the phone keeps for the app: its session, saved data, the push client's id. Signing out leaves it alone. */
 export const shellStore: KeyValueStore = new PrefixedStore('shell:')

@@ -28,6 +28,7 @@ export class BrowserLogger extends Reporter {
     const request: RequestInit = body
       ? { method: 'POST', headers: { 'Content-Type': 'text/plain' }, body: JSON.stringify(body) }
       : { method: 'HEAD' }
-    fetch(url, { ...request, mode: 'no-cors' }).catch(() => {})
+    // The last records leave while the page closes.
+    fetch(url, { ...request, mode: 'no-cors', keepalive: true }).catch(() => {})
   }
 }

@@ -3,6 +3,9 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, reactive } from 'vue'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import UserCard from './UserCard.vue'
+// The card fetches its dialogs late. Here they are at hand.
+import '../contacts/AddGroupDialog.vue'
+import '../contacts/AddLinkmanDialog.vue'
 
 const GROUP = MaterialConstants.OwnerType.GROUP.value()
 const open = vi.fn(async () => {})

@@ -1,0 +1,96 @@
+import type { Database } from 'better-sqlite3'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { MaterialConstants } from '@/constants/MaterialConstants'
+import { fullAddress } from './addresses'
+import { type Answer, type Call, envelope, originOf, readParams } from './calls'
+import { Failure } from './failure'
+import type { FileStore } from './files/FileStore'
+import { favour } from './materials/readers'
+import { readableMaterial } from './materials/rights'
+import { requiredMobile } from './mobiles'
+import type { Params } from './params'
+import { createGuest, findAccount, saveProfile } from './store/accounts'
+import { findFavourite } from './store/materialRelations'
+import { findByEtag, type ReadMaterial } from './store/materials'
+import { findGuest, startSession } from './store/sessions'
+
+const { EXTRACT_MOBILE, EXTRACT_MAIL, VIEW_LIVE } = MaterialConstants.Attribute
+const { PROTECTED } = MaterialConstants.Scope
+
+/** Nobody: he may read what any stranger may. */
+const anybody = 0
+
+/** For readers of shared links, who have no account: what they do besides reading. */
+export function serveGuests(server: FastifyInstance, db: Database, files: FileStore) {
+  const callOf = (request: FastifyRequest, params: Params, uid: number): Call => ({
+    ...{ db, files, params, uid, isGuest: true },
+    origin: originOf(request),
+  })
+
+  /** Answers the browser's own guest again, or a new one when there is something to read. */
+  serve('/local/guest', (request, params) => {
+    const call = callOf(request, params, anybody)
+    const etag = params.text('etag', undefined)
+    const id = etag ? findByEtag(db, anybody, etag)[0]?.id : params.integer('id')
+    const material = readableMaterial(call, id ?? 0)
+    if (VIEW_LIVE.isAttrIn(material.attribute)) throw new Failure('该内容暂时不能在网页中查看')
+
+    const session = params.text('session', '')
+    const known = findGuest(db, session)
+    const uid = known ?? createGuest(db)
+    return { data: { id: material.id, uid, session: known ? session : startSession(db, uid) } }
+  })
+
+  /** He leaves the contact data for which a material asks. Nobody has proved them, so they stay with the guest. */
+  serve('/local/guest/contact', (request, params) => {
+    const uid = findGuest(db, params.text('session', ''))
+    if (uid === undefined) throw new Failure('页面已失效，请刷新后重试')
+    const call = callOf(request, params, uid)
+    const material = readableMaterial(call, params.integer('id'))
+    const account = findAccount(db, uid)!
+    const asks = asksFor(material)
+    db.transaction(() => {
+      saveProfile(db, account, account.name, {
+        ...account.profile,
+        ...(asks.mobile && { contactPhone: [requiredMobile(params, 'mobile')] }),
+        ...(asks.email && { contactEmail: [requiredEmail(params)] }),
+      })
+      favour(call, material)
+    })()
+    return { data: true }
+  })
+
+  function serve(url: string, work: (request: FastifyRequest, params: Params) => Answer) {
+    server.post(url, (request, reply) => {
+      reply.header('Cache-Control', 'no-store')
+      const params = readParams(request)
+      return envelope(url, params, () => work(request, params))
+    })
+  }
+}
+
+function asksFor({ scope, attribute }: ReadMaterial) {
+  const isConditional = scope === PROTECTED.value()
+  return {
+    mobile: isConditional && EXTRACT_MOBILE.isAttrIn(attribute),
+    email: isConditional && EXTRACT_MAIL.isAttrIn(attribute),
+  }
+}
+
+/** Whoever has left his data has the material among his favourites. */
+export function isLockedFor({ db, uid }: Call, material: ReadMaterial): boolean {
+  const { mobile, email } = asksFor(material)
+  return (mobile || email) && !findFavourite(db, uid, material.id)
+}
+
+/** What may be seen of a material before its reader has left his contact data. */
+export function lockedRecord(material: ReadMaterial, origin: string) {
+  const { id, name, scope, attribute, ipermission } = material
+  return { id, name, scope, attribute, ipermission, cover: fullAddress(material.cover, origin) }
+}
+
+function requiredEmail(params: Params): string {
+  const address = params.text('email')
+  if (!/^[^\s@]+@[^\s@]+$/.test(address)) throw new Failure('请输入正确的邮箱')
+  return address
+}

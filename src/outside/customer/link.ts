@@ -1,0 +1,26 @@
+export interface SharedLink {
+  /** Neither is there when the link leads to something else than a material. */
+  id?: number
+  etag?: string
+  /** Counted from 0. */
+  page: number
+  sharerUid?: number
+  spm?: string
+}
+
+const MATERIAL_PAGE = /^(pages\/)?(material-)?detail(\/|\?|$)/
+
+/** The link that was opened, in any of the forms in which the app hands it out. */
+export function readLink(search: string): SharedLink {
+  const query = new URLSearchParams(search)
+  const numberOf = (text: string | null = '') => (/^\d+$/.test(text ?? '') ? Number(text) : undefined)
+  // A printed code has room for the two ids alone.
+  const [scannedId, scannedUid] = (query.get('scene') ?? '').split(',')
+  const isMaterial = MATERIAL_PAGE.test(query.get('path') || 'detail')
+  return {
+    ...(isMaterial && { id: numberOf(query.get('id') ?? scannedId), etag: query.get('etag') || undefined }),
+    page: numberOf(query.get('page')) ?? 0,
+    sharerUid: numberOf(query.get('sharer_uid') ?? query.get('muid') ?? scannedUid),
+    spm: query.get('spm') || undefined,
+  }
+}
