@@ -46,7 +46,12 @@ const texts = async (page: Page) => (await page.locator('.say').allInnerTexts())
 describe('two people in a conversation', () => {
   it('read each other at once, and the same after a reload', async () => {
     const [staff, guest] = [await openChat(), await openChat(customer)]
-    await say(staff, '你好')
+    // Choosing a word of the input method sends nothing.
+    await field(staff).fill('你好')
+    const choosing = { key: 'Enter', isComposing: true, bubbles: true, cancelable: true }
+    await field(staff).dispatchEvent('keydown', choosing)
+    expect(await field(staff).inputValue()).toBe('你好')
+    await field(staff).press('Enter')
     expect(await bubble(staff, '你好').getAttribute('class')).toContain('--myself')
     await bubble(guest, '你好').getByText('客服').waitFor()
     await say(guest, '早上好')
