@@ -89,6 +89,8 @@ it('draws pictures that lie on the phone, and a page whose picture is gone', asy
   const local = 'file:///_doc/1.gif'
   await (await show({ children: [albumPage(local)] })).locator('.component.image').waitFor()
 
+  // The app has looked for the picture, and so made its store.
+  await expect.poll(() => page.evaluate(async () => (await indexedDB.databases()).length)).toBe(1)
   await page.evaluate(async () => {
     const request = indexedDB.open('phone')
     await new Promise((resolve) => (request.onsuccess = resolve))
