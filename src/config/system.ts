@@ -30,6 +30,9 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
       videoCover: '?x-oss-process=image/quality,q_80/resize,m_lfit,w_750',
       smallPic: '?x-oss-process=image/resize,m_fill,w_300,h_300/format,jpg',
       bannerPic: '?x-oss-process=image/resize,m_lfit,h_700/format,jpg',
+      /** Of what is offered for a design, and of what is put on its pages. */
+      tilePic: '?x-oss-process=image/resize,m_fill,w_100,h_100/format,jpg',
+      pagePic: '?x-oss-process=image/resize,m_fill,w_750/format,jpg',
     },
     /** The sheet in millimetres. The sizes of material pages are pixels. */
     A4,
