@@ -8,6 +8,7 @@ import { measureHome } from './bench/home'
 import { measureKit } from './bench/kit'
 import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
+import { measureOpacity } from './bench/opacity'
 import { measurePad } from './bench/pad'
 import { measureRecords } from './bench/records'
 import { measureThemes } from './bench/themes'
@@ -26,6 +27,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureDesign,
   measurePad,
   measureThemes,
+  measureOpacity,
   measureHome,
 ]
 
