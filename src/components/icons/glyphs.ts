@@ -15,6 +15,7 @@ export const glyphs: Record<string, string> = {
   // Finding the way
   'icon-fanhui': 'chevron-left',
   'icon-arrow-right': 'chevron-right',
+  'icon-arrow-up': 'chevron-up',
   'icon-gengduo1': 'dots',
   'icon-caidan': 'menu-2',
   'icon-erji-sousuo': 'search',
