@@ -1,5 +1,5 @@
-import { closeDesigner, openMainPage } from '@/framework/mainApp'
-import { closePage, encodeParams } from '@/framework/navigation'
+import { askMainPage, closeDesigner, openMainPage } from '@/framework/mainApp'
+import { askPage, closePage, encodeParams } from '@/framework/navigation'
 import type { PageAccess } from '@/framework/pageAccess'
 import { pageStack } from '@/phone/pages/pageStack'
 
@@ -17,6 +17,7 @@ export const pages: PageAccess = {
     pageStack.isListed(path)
       ? pageStack.open(path, encodeParams(params), animation)
       : openMainPage(path, params),
+  ask: (path, params) => (pageStack.isListed(path) ? askPage(path, params) : askMainPage(path, params)),
   close(result) {
     if (pageStack.pages.length > 1) closePage(result)
     else closeDesigner()

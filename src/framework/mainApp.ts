@@ -1,5 +1,5 @@
 import { bus } from './bus'
-import { closePage, openPage, type PageParams } from './navigation'
+import { askPage, closePage, openPage, type PageParams } from './navigation'
 import { pathOf } from './routes'
 
 /*
@@ -15,10 +15,16 @@ export type DesignerMessage =
 
 /** What the designer asks of the main app. */
 type Request =
-  | { type: 'openPage'; page: string; params: PageParams }
+  | { type: 'openPage' | 'askPage'; page: string; params: PageParams }
   | { type: 'closePage' }
   | { type: 'tell'; messages: DesignerMessage[] }
   | { type: 'raise'; event: string; params: unknown }
+
+interface Answer {
+  /** Why it could not be done. */
+  failure?: string
+  result?: PageParams
+}
 
 /** What the main app tells its designers. */
 interface Notice {
@@ -40,22 +46,28 @@ function onMessage<Message>(handle: (message: Message, event: MessageEvent<strin
 // The designer's side
 
 /** Rejects when the main app could not do it, or when the designer stands alone. */
-function ask(request: Request): Promise<void> {
+function ask(request: Request): Promise<PageParams | undefined> {
   if (parent === window) return Promise.reject(new Error('there is no main app around this page'))
   const { port1, port2 } = new MessageChannel()
   parent.postMessage(JSON.stringify(request), location.origin, [port2])
   return new Promise((resolve, reject) => {
     port1.onmessage = ({ data }: MessageEvent<string>) => {
       port1.close()
-      if (data) reject(new Error(data))
-      else resolve()
+      const { failure, result } = JSON.parse(data) as Answer
+      if (failure) reject(new Error(failure))
+      else resolve(result)
     }
   })
 }
 
 /** Takes a route name or path. */
-export function openMainPage(page: string, params: PageParams = {}): Promise<void> {
-  return ask({ type: 'openPage', page, params })
+export async function openMainPage(page: string, params: PageParams = {}): Promise<void> {
+  await ask({ type: 'openPage', page, params })
+}
+
+/** Resolves with what that page hands back. */
+export function askMainPage(page: string, params: PageParams = {}): Promise<PageParams | undefined> {
+  return ask({ type: 'askPage', page, params })
 }
 
 export function closeDesigner(): void {
@@ -89,11 +101,13 @@ export function hearDesigner(frame: HTMLIFrameElement, listener: Listener): () =
   return () => listeners.delete(frame)
 }
 
-async function answer(request: Request, frame: HTMLIFrameElement): Promise<void> {
+async function answer(request: Request, frame: HTMLIFrameElement): Promise<PageParams | undefined> {
+  if (request.type === 'askPage') return askPage(pathOf(request.page), request.params)
   if (request.type === 'openPage') await openPage(pathOf(request.page), request.params)
   else if (request.type === 'closePage') closePage()
   else if (request.type === 'tell') listeners.get(frame)?.(request.messages)
   else if (request.type === 'raise') bus.emit(request.event, request.params)
+  return undefined
 }
 
 /** Serves the designers in frames on the app's pages. */
@@ -101,9 +115,10 @@ export function serveDesigner(): void {
   onMessage<Request>((request, { source, ports }) => {
     const frame = frames().find(({ contentWindow }) => contentWindow === source)
     if (!frame) return
+    const reply = (answer: Answer) => ports[0].postMessage(JSON.stringify(answer))
     answer(request, frame).then(
-      () => ports[0].postMessage(''),
-      (error: Error) => ports[0].postMessage(error.message),
+      (result) => reply({ result }),
+      (error: Error) => reply({ failure: error.message || String(error) }),
     )
   })
   bus.on('returnParams', (result) => {

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { showToast } from '@/phone/feedback'
 import { type Page, type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
@@ -56,6 +57,32 @@ export async function openPage(
   }
 }
 
+/** Resolves with what the opened page hands back, without a value when the person just leaves it. */
+export async function askPage(path: string, params: PageParams = {}): Promise<PageParams | undefined> {
+  const opener = pageStack.top
+  const opening = openPage(path, params)
+  const page = pageStack.top
+  if (!page || page === opener) return opening.then(() => undefined)
+  const answer = new Promise<PageParams | undefined>((resolve) => {
+    const stop = watch(
+      () => pageStack.pages.includes(page),
+      () => {
+        stop()
+        // A closing page raises its result right after it has gone.
+        const hear = (result: unknown) => resolve(result as PageParams)
+        bus.on('returnParams', hear)
+        queueMicrotask(() => {
+          bus.off('returnParams', hear)
+          resolve(undefined)
+        })
+      },
+      { flush: 'sync' },
+    )
+  })
+  await opening
+  return answer
+}
+
 /** Goes back and hands a result to every living page. Its `delta` closes more than one page. */
 export function closePage(result?: PageParams): void {
   pageStack.back(Number(result?.delta) || 1)
@@ -67,6 +94,7 @@ export const stackPages: PageAccess = {
   readParams: (own) => own,
   canOpen: canOpenPage,
   open: openPage,
+  ask: askPage,
   close: closePage,
 }
 

@@ -8,6 +8,8 @@ export interface PageAccess {
   /** False, with a word to the person, when there is nothing to open. */
   canOpen(path: string): boolean
   open(path: string, params?: PageParams, animation?: PageAnimation): Promise<void>
+  /** Opens a page and resolves with its result, without a value when it is left without one. */
+  ask(path: string, params?: PageParams): Promise<PageParams | undefined>
   /** Leaves the page in front. A result goes to the living pages. */
   close(result?: PageParams): void
 }

@@ -57,6 +57,19 @@ export const pageMethods = {
     return opening
   },
 
+  /**
+   * Opens a page for what it hands back: unlike `returnResult`, only the asker gets it. Resolves without a
+   * value when the person just leaves the page, and when it could not be opened, of which he has been told.
+   */
+  async askPage<Result extends object>(
+    path: string,
+    params: PageParams = {},
+  ): Promise<Partial<Result> | undefined> {
+    if (!pageAccess.canOpen(pathOf(path))) return undefined
+    const answer = await pageAccess.ask(pathOf(path), params).catch(() => undefined)
+    return answer as Partial<Result> | undefined
+  },
+
   /** For whoever does something before he opens a page. When it answers false, the person has been told. */
   canOpen(path: string): boolean {
     return pageAccess.canOpen(pathOf(path))

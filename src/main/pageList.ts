@@ -14,6 +14,12 @@ const pages: PageRow[] = [
   { path: '/pages/material/file-detail', component: () => import('@/pages/material/FileDetail.vue') },
   { path: '/pages/material/video-detail', component: () => import('@/pages/material/VideoDetail.vue') },
   { path: '/pages/material/design-pad-page', component: () => import('@/pages/material/DesignPadPage.vue') },
+  { path: '/pages/folder/desc-pad', component: () => import('@/pages/folder/DescPad.vue') },
+  { path: '/pages/folder/folder-show-type', component: () => import('@/pages/folder/FolderShowType.vue') },
+  { path: '/pages/common/edit-tag', component: () => import('@/pages/common/EditTag.vue') },
+  { path: '/pages/Setting', component: () => import('@/pages/Setting.vue') },
+  { path: '/pages/material/view-setting', component: () => import('@/pages/material/ViewSetting.vue') },
+  { path: '/pages/editor/editor-position', component: () => import('@/pages/editor/EditorPosition.vue') },
   { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
 ]
 

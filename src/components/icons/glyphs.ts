@@ -61,6 +61,7 @@ export const glyphs: Record<string, string> = {
   'icon-camera-turn': 'camera-rotate',
   'icon-shouye-xiazai': 'download',
   'icon-jiazai': 'loader-2',
+  'icon-shuaxin': 'refresh',
   'icon-share1': 'share',
   'icon-tongji': 'chart-bar',
   'icon-miaoshu': 'align-left',

@@ -10,6 +10,7 @@ const DELETED_NOTICE = 500
 /** What a closing page may tell of a material. */
 export interface MaterialResult {
   deleted?: boolean
+  id?: number
   /** How many pages it has closed. */
   delta?: number
 }
@@ -102,9 +103,10 @@ export default defineComponent({
       await this.ui.alert(this.errorText(failure))
       if (this.isInFront()) this.back()
     },
-    /** Whoever closes two pages at once has closed the deleted material's page himself. */
-    leaveIfDeleted({ deleted, delta = 1 }: MaterialResult): boolean {
-      if (!deleted || delta > 1 || !this.isInFront()) return false
+    /** Whoever closes two pages at once has mostly closed the deleted material's page himself. */
+    leaveIfDeleted({ deleted, delta = 1, id }: MaterialResult): boolean {
+      const isOther = delta > 1 && id !== this.material.id
+      if (!deleted || isOther || !this.isInFront()) return false
       setTimeout(() => this.isInFront() && this.back(), DELETED_NOTICE)
       return true
     },

@@ -17,6 +17,8 @@ export interface MaterialInfo {
   lat?: number
 }
 
+export type ClearableField = 'description' | 'tag'
+
 /** What a material is made of. */
 export interface MaterialDraft {
   pages?: PageItem[]
@@ -57,9 +59,11 @@ const hasId = (id?: number | null): id is number => !!id && id > 0
 
 /** New materials, and changes of those that are there. */
 export class MaterialEdits extends MaterialRecords {
-  /** Answers the id. */
-  update(id: Id, info: MaterialInfo): Promise<number> {
-    const params = { uid: this.uid, id, push_company: false, request: JSON.stringify(this.changeOf(info)) }
+  /** Answers the id. `emptied` names the fields that the person has cleared; other empty ones stay as they are. */
+  update(id: Id, info: MaterialInfo, emptied: ClearableField[] = []): Promise<number> {
+    const cleared = Object.fromEntries(emptied.map((field) => [field, '']))
+    const request = JSON.stringify({ ...this.changeOf(info), ...cleared })
+    const params = { uid: this.uid, id, push_company: false, request }
     return this.output(this.request.materialApi('edit', params))
   }
 
@@ -81,8 +85,13 @@ export class MaterialEdits extends MaterialRecords {
   }
 
   /** Without an id, changes the material of the current group that has this file. Answers the id. */
-  modifyMaterialInfo(etag: string, info: MaterialInfo, id?: number | null): Promise<number> {
-    if (hasId(id)) return this.update(id, info)
+  modifyMaterialInfo(
+    etag: string,
+    info: MaterialInfo,
+    id?: number | null,
+    emptied?: ClearableField[],
+  ): Promise<number> {
+    if (hasId(id)) return this.update(id, info, emptied)
     const specimen = JSON.stringify(this.describe(info))
     return this.output(this.request.materialApi('update', { uid: this.groupUid, etag, specimen }))
   }
