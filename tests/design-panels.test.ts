@@ -1,7 +1,7 @@
-import type { FrameLocator } from 'playwright-core'
+import type { FrameLocator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type App, startApp } from './app'
-import { addPhotos, editMaterial, openDesign, startDesign, tell } from './designerPage'
+import { addPhotos, editMaterial, openDesign, returnFromSettings, startDesign, tell } from './designerPage'
 import { drag } from './touch'
 
 let app: App
@@ -22,9 +22,9 @@ const playing = (frame: FrameLocator) =>
     return player?.getAttribute('src') ?? ''
   })
 
-async function save(frame: FrameLocator): Promise<void> {
+async function save(page: Page, frame: FrameLocator): Promise<void> {
   await frame.getByRole('button', { name: '保存' }).click()
-  await tell(frame, '保存成功！')
+  await returnFromSettings(page, frame)
 }
 
 it('adds single pages and whole themes, of which all have one size', async () => {
@@ -93,7 +93,7 @@ it('plays the music of an album and keeps it with the album', async () => {
   await chosen.click()
   await expect.poll(() => playing(frame)).toBe('')
   await chosen.click()
-  await save(frame)
+  await save(page, frame)
   expect(await playing(frame)).toBe('')
 
   const reopen = async () => {
@@ -105,7 +105,7 @@ it('plays the music of an album and keeps it with the album', async () => {
   await reopen()
   await expect.poll(() => frame.locator('.music-pad__title').innerText()).toBe(name)
   await bin.click()
-  await save(frame)
+  await save(page, frame)
   await reopen()
   await frame.getByText('添加音乐').waitFor()
 })

@@ -1,7 +1,7 @@
 import type { FrameLocator, Locator, Page, Route } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type App, startApp } from './app'
-import { addPhotos, editMaterial, openDesign, startDesign, tell } from './designerPage'
+import { addPhotos, editMaterial, openDesign, returnFromSettings, startDesign, tell } from './designerPage'
 
 const GENERATION = '**/drovane/file/gen/material'
 
@@ -55,7 +55,7 @@ it('makes one album of photos, though the answer to the first save never came', 
   await tell(frame, '上传文件出错')
   expect(await frame.locator('.page-tile').count()).toBe(2)
   await frame.getByRole('button', { name: '保存' }).click()
-  await tell(frame, '保存成功！')
+  await returnFromSettings(page, frame)
 
   await frame.getByRole('button', { name: '返回' }).click()
   await expect.poll(() => cards.filter({ hasText: '未命名' }).count()).toBe(1)

@@ -51,7 +51,13 @@ installProgram(app, {
     request,
   },
   // There is one page, and nothing on it leads to another.
-  pages: { readParams: () => undefined, canOpen: () => false, open: async () => {}, close: () => {} },
+  pages: {
+    readParams: () => undefined,
+    canOpen: () => false,
+    open: async () => {},
+    ask: async () => undefined,
+    close: () => {},
+  },
   createTrace: () =>
     new BrowserLogger({
       pid: config.system.tracePid,
