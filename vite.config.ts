@@ -42,7 +42,8 @@ export default defineConfig({
           name: 'browser',
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/buildApp.ts',
-          // Several browsers at once make each other slow.
+          // Several browsers at once make each other slow, and now and then a quick double tap a slow one.
+          retry: 1,
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
           expect: { poll: { timeout: 15_000 } },
