@@ -109,28 +109,31 @@ function serveApp(server: FastifyInstance, app: string | RequestListener) {
   server.setNotFoundHandler((request, reply) => {
     reply.hijack()
     // The development server tells its pages of changes through a socket on a port of its own.
-    protectPage(reply.raw, contentSecurityPolicy.replace('connect-src', 'connect-src ws:'))
+    protectPage(reply.raw, contentSecurityPolicy().replace('connect-src', 'connect-src ws:'))
     app(request.raw, reply.raw)
   })
 }
 
 /** Designed materials bring inline styles, and pictures, fonts and videos of any host; scripts are the app's own alone. */
-const contentSecurityPolicy = [
-  "default-src 'self'",
-  "script-src 'self' 'wasm-unsafe-eval'",
-  "style-src 'self' 'unsafe-inline'",
-  "img-src 'self' data: blob: http: https:",
-  "media-src 'self' data: blob: http: https:",
-  "connect-src 'self' data: blob: http: https:",
-  "font-src 'self' data: http: https:",
-  "object-src 'none'",
-  "base-uri 'self'",
-  "frame-ancestors 'self'",
-].join('; ')
+const contentSecurityPolicy = () =>
+  [
+    "default-src 'self'",
+    "script-src 'self' 'wasm-unsafe-eval'",
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' data: blob: http: https:",
+    "media-src 'self' data: blob: http: https:",
+    "connect-src 'self' data: blob: http: https:",
+    "font-src 'self' data: http: https:",
+    "object-src 'none'",
+    "base-uri 'self'",
+    "frame-ancestors 'self'",
+    // The app may show figures of another site in a frame.
+    `frame-src 'self' ${process.env.VITE_STATISTICS_URL ?? ''}`,
+  ].join('; ')
 
 function protectPage(
   response: { setHeader(name: string, value: string): unknown },
-  policy = contentSecurityPolicy,
+  policy = contentSecurityPolicy(),
 ) {
   response.setHeader('Content-Security-Policy', policy)
   response.setHeader('Referrer-Policy', 'no-referrer')

@@ -121,6 +121,7 @@ it('shows all that is shared, and goes on only when the share was sent', async (
   const share = () => call(page, 'share.mpaShare', 'home/home?uid=7', '栖木家居', '春季新品', '/icon.svg')
   await share()
   const fields = page.getByRole('dialog', { name: '分享' }).locator('dt, dd')
+  await fields.first().waitFor({ state: 'attached' })
   const texts = await fields.allTextContents()
   const shown = Object.fromEntries(
     texts.flatMap((text, index) => (index % 2 ? [] : [[text, texts[index + 1]]])),
@@ -136,7 +137,7 @@ it('shows all that is shared, and goes on only when the share was sent', async (
   })
   await page.getByRole('button', { name: '取消' }).click()
   await share()
-  await page.getByRole('button', { name: '分享成功' }).click()
+  await page.getByRole('button', { name: '微信好友' }).click()
   await reported(page)
   await page.getByText('等待中...').waitFor()
 })

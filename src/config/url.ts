@@ -25,8 +25,8 @@ export const url = {
   mobile: address(env.VITE_MOBILE_SERVICE),
   /** The web site for uploads from a computer. */
   webConsole: address(env.VITE_WEB_CONSOLE_URL),
-  /** Figures on all materials of a user or group. */
-  statistics: address(env.VITE_STATISTICS_URL, '/open/statistics'),
+  /** Figures on all materials of a user or group. Empty: the app shows its own. */
+  statistics: env.VITE_STATISTICS_URL ?? '',
   /** Files that change without a new build of the app. */
   staticHost: address(env.VITE_STATIC_HOST),
 

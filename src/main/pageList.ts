@@ -20,6 +20,9 @@ const pages: PageRow[] = [
   { path: '/pages/Setting', component: () => import('@/pages/Setting.vue') },
   { path: '/pages/material/view-setting', component: () => import('@/pages/material/ViewSetting.vue') },
   { path: '/pages/editor/editor-position', component: () => import('@/pages/editor/EditorPosition.vue') },
+  { path: '/pages/report/MaterialReport', component: () => import('@/pages/report/MaterialReport.vue') },
+  { path: '/pages/report/StatisticData', component: () => import('@/pages/report/StatisticData.vue') },
+  { path: '/pages/stat-webview', component: () => import('@/pages/StatWebview.vue') },
   { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
 ]
 

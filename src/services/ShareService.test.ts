@@ -57,7 +57,7 @@ it('hands the chat app what there is, and tells how it went', async () => {
   expect(file).toMatchObject({
     title: '样册.ol',
     pictures: [material.cover],
-    url: expect.stringMatching('etag=e1&muid='),
+    link: expect.stringMatching('etag=e1&muid='),
   })
   expect(file.picture).toBe('https://oss/a.jpg?x-oss-process=image/resize,w_240')
   expect(text).toMatchObject({ title: '你好', description: '你好', pictures: undefined, url: undefined })

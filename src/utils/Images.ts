@@ -120,6 +120,12 @@ export class Images {
     return isOwn(avatar) && !avatar.includes('!') ? avatar + AVATAR_STYLE : avatar
   }
 
+  /** A material without a cover of its own has one of the default ones. */
+  getMaterialCover({ cover, id = 0 }: { cover?: string; id?: number }): string {
+    const { url, material } = registries.config
+    return cover || `${url.ossUrl}app/material_face/${material.face[id % material.face.length]}`
+  }
+
   getListCover(url?: string): string | undefined {
     if (!url) return url
     const style = url.indexOf('!', 1)

@@ -1,6 +1,7 @@
+import { shownTitle } from '@/design/title'
 import type { PageParams } from '@/framework/navigation'
 import { pageAccess } from '@/framework/pageAccess'
-import type { User, UserGroup } from '@/framework/records'
+import type { Material, User, UserGroup } from '@/framework/records'
 import { type DesignerMessage, hearDesigner } from '@/framework/mainApp'
 import { registries } from '@/framework/registries'
 import { listenToChat, sendChatMessage, type ChatMessage } from '@/phone/chat'
@@ -53,9 +54,9 @@ export interface PhotoPick {
   remote: string
 }
 
-export interface SharedMaterial {
-  id: number
+export interface SharedMaterial extends Pick<Material, 'id' | 'name' | 'cover' | 'description'> {
   relId?: number
+  /** The page that the link opens. */
   index?: number
 }
 
@@ -444,24 +445,34 @@ export class Native {
 
   // Sharing. A person who cancels is not heard of again.
 
-  shareGroup(group: Pick<UserGroup, 'id' | 'ownerId'>, members: unknown[]): Promise<void> {
-    const { spm, url } = registries.util
+  shareGroup(
+    group: Pick<UserGroup, 'id' | 'ownerId'> & Partial<UserGroup>,
+    members: unknown[],
+  ): Promise<void> {
+    const { spm, url, share: links } = registries.util
     const { id, ownerId } = group
     const page = { uid: ownerId, gid: id, popcorn_id: id, spm: spm.createSpm() }
     const path = 'home/home'
-    return share({ group, members, path, ...page, url: url.createUrl(path, page) })
+    const shown = { title: group.groupName, description: group.description, picture: group.logo }
+    const link = links.createH5ShareUrl(path, { ...page })
+    return share({ ...shown, link, group, members, path, ...page, url: url.createUrl(path, page) })
   }
 
   shareMaterial(material: SharedMaterial): Promise<void> {
-    const { spm, url } = registries.util
+    const { spm, url, image, share: links } = registries.util
+    const { name, description, index } = material
+    const shown = { title: shownTitle(name), description, picture: image.getMaterialCover(material) }
+    const link = links.createH5ShareUrl('material-detail', { id: material.id, page: index })
     const page = { id: material.relId || material.id, page: material.index, spm: spm.createSpm() }
     const path = 'material-detail/material-detail'
-    return share({ material, path, ...page, url: url.createUrl(path, page) })
+    return share({ ...shown, link, material, path, ...page, url: url.createUrl(path, page) })
   }
 
-  shareUser(user: Pick<User, 'uid'>): Promise<void> {
+  shareUser(user: Pick<User, 'uid'> & Partial<User>): Promise<void> {
     const path = 'link-man-detail/link-man-detail'
-    return share({ user, path, id: user.uid, url: `${path}?uid=${user.uid}` })
+    const shown = { title: user.name, description: user.company, picture: user.avatar }
+    const link = registries.util.share.createH5ShareUrl(path, { uid: user.uid })
+    return share({ ...shown, link, user, path, id: user.uid, url: `${path}?uid=${user.uid}` })
   }
 
   openMiniProgram(userName: string, path: string): void {

@@ -11,7 +11,9 @@ type Params = Record<string, unknown>
 export class Share {
   /** A card that opens a page of the mini-program. */
   mpaShare(path: string, title: string, description: string, picture: string): Promise<void> {
+    const { domain, params } = registries.util.url.parse(path)!
     return share({
+      link: this.createH5ShareUrl(domain, params),
       url: new URL('/www/', registries.config.url.mpaShareUrl).href,
       path,
       title,
@@ -25,7 +27,7 @@ export class Share {
 
   /** Scene 0 is a chat, 1 the timeline. */
   wxShare(title: string, description: string, picture: string, scene: number, url?: string): Promise<void> {
-    return share({ url, title, description, picture, scene, type: 'wx' })
+    return share({ url, link: url, title, description, picture, scene, type: 'wx' })
   }
 
   wxShareToSession(title: string, description: string, picture: string): void {

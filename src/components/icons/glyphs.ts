@@ -111,5 +111,6 @@ export const glyphs: Record<string, string> = {
   'icon-e62d': 'brand-wechat',
   'icon-fasong': 'send',
   'icon-pengyouquan': 'aperture',
+  'icon-lianjie': 'link',
   'icon-xiaochengxu': 'apps',
 }

@@ -90,8 +90,9 @@ export default defineComponent({
     isInFront(): boolean {
       return this.util.helper.getCurrentRoute() === this.$currentRoute
     },
-    toShare({ material }: { material: SharedMaterial }) {
-      void this.util.native.shareMaterial(material)
+    async toShare({ material }: { material: SharedMaterial }) {
+      await this.util.native.shareMaterial(material)
+      this.service.material.sendMaterialShareStat(this.frontendTrace.getInstance(), material)
     },
     back() {
       this.callEvent('closeLive')

@@ -35,7 +35,7 @@ function chatApp(description: string, type: 'wx' | 'mpa'): PhoneShareService {
       const isSent = await askToShare({
         title,
         description: content || undefined,
-        url: href || undefined,
+        link: href || undefined,
         picture: picture && (isRemote(picture) ? picture : toFileAddress(picture)),
         pictures,
         scene: extra.scene === TIMELINE ? 1 : 0,
