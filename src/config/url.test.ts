@@ -18,7 +18,8 @@ async function loadConfig(settings: Record<string, string>) {
 
 it('lies on the page’s own origin where no setting names a host', async () => {
   const { url, apiDomains } = await loadConfig({})
-  for (const address of Object.values(url)) expect(new URL(address).origin).toBe(location.origin)
+  for (const address of Object.values(url))
+    expect(new URL(address, location.href).origin).toBe(location.origin)
   expect(url.ossUrl).toBe(`${location.origin}/oss/`)
   expect(url.ossOriginUrl).toBe(`${location.origin}/oss-origin/`)
   expect(apiDomains).toEqual([location.host])

@@ -60,7 +60,7 @@ it('hands the chat app what there is, and tells how it went', async () => {
     link: expect.stringMatching('etag=e1&muid='),
   })
   expect(file.picture).toBe('https://oss/a.jpg?x-oss-process=image/resize,w_240')
-  expect(text).toMatchObject({ title: '你好', description: '你好', pictures: undefined, url: undefined })
+  expect(text).toMatchObject({ title: '你好', description: '你好', pictures: undefined, link: undefined })
   expect(toast.mock.calls).toEqual([['分享到微信成功！ '], ['分享到微信成功！ ']])
 
   vi.mocked(askToShare).mockResolvedValueOnce(false)
