@@ -13,7 +13,7 @@ import { hearMainApp } from '@/framework/mainApp'
 import { LocalStorage } from '@/framework/LocalStorage'
 import { designerStore } from '@/phone/keyValueStore'
 import { pageStack } from '@/phone/pages/pageStack'
-import { BrowserLogger } from '@/trace/BrowserLogger'
+import { LateReporter } from '@/trace/LateReporter'
 import { NativeLoader } from '@/utils/NativeLoader'
 import App from './App.vue'
 import { DesignerContext } from './DesignerContext'
@@ -51,14 +51,7 @@ installProgram(app, {
     request,
   },
   pages,
-  createTrace() {
-    const id = context.userId()
-    const { system, url } = config
-    const uid = id === null ? null : `uid_${id}`
-    const logger = new BrowserLogger({ pid: system.tracePid, imgUrl: url.traceUrl, uid })
-    logger.setCommonInfo({ app: 'app' })
-    return logger
-  },
+  createTrace: () => new LateReporter(async () => (await import('./reporter')).reporter),
 })
 const members = designerMembers(app.config.globalProperties.systemInfo)
 installMembers(app, members)

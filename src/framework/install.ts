@@ -3,7 +3,7 @@ import { beep } from '@/phone/beep'
 import { hideLoading, showLoading } from '@/phone/feedback'
 import { pushEvents } from '@/phone/push'
 import { choosePlatform, watchSystemInfo } from '@/phone/systemInfo'
-import type { Reporter } from '@/trace/Reporter'
+import type { EventReporter } from '@/trace/LateReporter'
 import { bus } from './bus'
 import { directives } from './directives'
 import { type PageAccess, pageAccess } from './pageAccess'
@@ -13,7 +13,7 @@ import { type Registries, registries } from './registries'
 
 /** The reporter of what the business counts. */
 export interface FrontendTrace {
-  getInstance(): Reporter
+  getInstance(): EventReporter
   pageShow?(): void
   pageHide?(): void
 }

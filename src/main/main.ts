@@ -16,7 +16,7 @@ import { connectMaterials } from '@/phone/inputBar/inputBar'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { connectAccounts, getSession, signInScreen } from '@/phone/shell'
-import { WXLogger } from '@/trace/WXLogger'
+import { LateReporter } from '@/trace/LateReporter'
 import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
 import { materials } from './materials'
@@ -33,18 +33,18 @@ const request = new GatewayClient({
   log: (name, isSuccess) => console.log(name, isSuccess ? 'ok' : 'failed'),
 })
 
+const trace = new LateReporter(async () => (await import('./reporter')).reporter)
+
 const app = createApp(PhoneScreen, { onSignedIn: startAfresh })
 installProgram(app, {
   registries: { service, util, const: constants, config, context, storage: context, request },
   pages: stackPages,
-  createTrace: () =>
-    new WXLogger({
-      pid: config.system.tracePid,
-      imgUrl: config.url.traceUrl,
-      userId: () => context.userId(),
-    }),
+  createTrace: () => trace,
 })
-pageStack.loadOthers = loadOthers
+pageStack.loadOthers = () => {
+  void trace.prepare()
+  return loadOthers()
+}
 installComponents('main')
 
 console.log('加载session...')

@@ -17,3 +17,6 @@ export function uniqueId(): string {
   ;[...time].forEach((character, index) => characters.splice(3 * index + 2, 0, character))
   return characters.join('')
 }
+
+export const randomHex = (length: number) =>
+  Array.from({ length }, () => Math.floor(Math.random() * 16).toString(16)).join('')

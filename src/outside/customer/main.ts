@@ -59,10 +59,13 @@ installProgram(app, {
     close: () => {},
   },
   createTrace: () =>
-    new BrowserLogger({
+    BrowserLogger.singleton({
       pid: config.system.tracePid,
       imgUrl: config.url.traceUrl,
       uid: `uid_${context.userId()}`,
+      disableHook: true,
+      autoSendPv: false,
+      sendResource: false,
     }),
 })
 installComponents('main')
