@@ -10,5 +10,6 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/message', component: () => import('./message/MessagePage.vue') },
   { path: '/pages/dev/viewer', component: () => import('./material/ViewerPage.vue') },
   { path: '/pages/dev/display', component: () => import('./material/DisplayPage.vue') },
+  { path: '/pages/dev/share', component: () => import('./share/SharePage.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]
