@@ -78,3 +78,17 @@ it('asks for the title of a new design, and then leads back to where the designe
   await page.locator('.material-card', { hasText: '两页' }).waitFor()
   expect(await page.locator('iframe').count()).toBe(0)
 })
+
+it('leaves the own tags alone that it could not read', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const written: string[] = []
+  page.on('request', (request) => written.push(request.url() + (request.postData() ?? '')))
+  await page.route(/get_user_cust_tags/, (route) => route.abort())
+  await openSettings(page, '黑胡桃餐厅系列')
+  await row(page, '标签设置').click()
+  await page.getByLabel('添加自定义标签').fill('岛台')
+  await press(page, '确定')
+  await row(page, '标签设置').getByText('岛台').waitFor()
+  expect(written.filter((call) => call.includes('set_user_cust_tags'))).toEqual([])
+})

@@ -123,6 +123,12 @@ describe('an edit', () => {
       { uid: '1001', id: '7', push_company: 'false', request: { name: 'A', attribute: 0, lng: 113.2 } },
     ],
     [
+      'by id sends what the person has emptied',
+      () => service.update(7, { name: 'A', description: '', tag: '', location: '' }, ['description']),
+      'edit',
+      { uid: '1001', id: '7', push_company: 'false', request: { name: 'A', description: '' } },
+    ],
+    [
       'by etag keeps it',
       () => service.modifyMaterialInfo('e1', info, 0),
       'update',
