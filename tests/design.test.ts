@@ -118,3 +118,32 @@ it('asks before a save that would lose the video of a page', async () => {
   await expect.poll(() => frame.locator('.design-manage__save.active').count()).toBe(1)
   expect(hasWritten).toBe(false)
 })
+
+it('takes along a page that is held, and opens none that is let go again', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const frame = await startDesign(page)
+  await addPhotos(page, frame, 'red', 'green', 'blue')
+  const tiles = frame.locator('.page-tile')
+  const pictures = () =>
+    tiles
+      .locator('.image')
+      .evaluateAll((images) => images.map((image) => (image as HTMLElement).style.backgroundImage))
+  const [first, second, third] = await pictures()
+  const hold = async (index: number, to?: { x: number; y: number }) => {
+    const { x, y, width, height } = (await tiles.nth(index).boundingBox())!
+    await page.mouse.move(x + width / 2, y + height / 2)
+    await page.mouse.down()
+    await page.waitForTimeout(400)
+    if (to) await page.mouse.move(to.x, to.y, { steps: 10 })
+    await page.waitForTimeout(400)
+    await page.mouse.up()
+  }
+  await hold(0)
+  const { x, y, width, height } = (await tiles.last().boundingBox())!
+  await hold(0, { x: x + width / 2, y: y + height / 2 })
+  await expect.poll(pictures).toEqual([second, third, first])
+  await hold(1, { x: 190, y: 20 })
+  await expect.poll(pictures).toEqual([second, first])
+  expect(await frame.locator('.design-pad').count()).toBe(0)
+})

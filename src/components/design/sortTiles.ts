@@ -14,6 +14,16 @@ const MOVE = 300
 export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd }: Handlers): Sortable {
   /** What follows the dragged tile, for putting it back. */
   let next: ChildNode | null = null
+  /** A tile that was held is let go, not tapped. A click by the keyboard counts no taps. */
+  let isHeld = false
+  list.addEventListener('pointerdown', () => (isHeld = false), true)
+  list.addEventListener(
+    'click',
+    (event) => {
+      if (isHeld && event.detail > 0) event.stopPropagation()
+    },
+    true,
+  )
   return Sortable.create(list, {
     delay: HOLD,
     animation: MOVE,
@@ -25,6 +35,7 @@ export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd 
     scrollSensitivity: 60,
     bubbleScroll: false,
     ...options,
+    onChoose: () => void (isHeld = true),
     onStart({ item }) {
       next = item.nextSibling
       // The copy under the finger may stand between them.
