@@ -91,6 +91,11 @@ export const pageMethods = {
     else if (!this.$isFirstPage) leave()
   },
 
+  /** Asked by a page: no other one lies over it, and it hasn't been closed. */
+  isInFront(this: Instance): boolean {
+    return routeOf(pageStack.top) === this.$currentRoute
+  },
+
   /** Leaves the page in front as the phone's back key does. */
   leavePage(result?: PageParams): void {
     pageStack.top?.onBackKey?.()

@@ -86,10 +86,6 @@ export default defineComponent({
       clearTimeout(this.timer)
     },
 
-    /** Results reach every living page, those behind and the one that is just closing too. */
-    isInFront(): boolean {
-      return this.util.helper.getCurrentRoute() === this.$currentRoute
-    },
     async toShare({ material }: { material: SharedMaterial }) {
       await this.util.native.shareMaterial(material)
       this.service.material.sendMaterialShareStat(this.frontendTrace.getInstance(), material)
