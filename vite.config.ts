@@ -19,7 +19,9 @@ export default defineConfig({
   build: {
     target: 'es2022',
     rollupOptions: {
-      input: [here('./index.html'), here('./hybrid/html/index.html'), here('./open/index.html')],
+      input: ['index', 'hybrid/html/index', 'open/index', 'console/index'].map((page) =>
+        here(`./${page}.html`),
+      ),
       // Packing the files takes its time; that is no news at each start.
       checks: { pluginTimings: false },
     },

@@ -12,3 +12,6 @@ export function changedPicture(request: Params, name: string, origin: string): s
   const address = request.changedText(name)
   return address && storedAddress(address, origin)
 }
+
+/** The picture of a document's first page. */
+export const firstPageOf = (etag: string) => `/oss/view/${etag}/1.png`

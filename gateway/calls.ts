@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { Failure } from './failure'
 import type { FileStore } from './files/FileStore'
 import { Params } from './params'
+import { deviceGroup } from './store/devices'
 import { findGuest, findSessionUser } from './store/sessions'
 
 /** What a method that anybody may call gets to know. */
@@ -97,9 +98,11 @@ export async function envelope(name: string, params: Params, work: () => Answer 
 }
 
 export function signedIn(request: FastifyRequest, db: Database, params = readParams(request)): Caller {
-  const uid = findSessionUser(db, params.text('session', ''))
+  const session = params.text('session', '')
+  const uid = findSessionUser(db, session)
   if (uid === undefined) throw new Failure('登录已失效，请重新登录', sessionMissing)
-  return { uid, currentGroup: readCurrentGroup(request) }
+  // The cookie is the app's, which may be open in the device's browser too.
+  return { uid, currentGroup: deviceGroup(db, session) ?? readCurrentGroup(request) }
 }
 
 export const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`

@@ -1,20 +1,23 @@
-import { randomBytes } from 'node:crypto'
+import { randomBytes, randomInt } from 'node:crypto'
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyReply } from 'fastify'
 import { failed } from './calls'
 import { Failure } from './failure'
+import { findAccount } from './store/accounts'
 import { addDevice } from './store/devices'
+import { findGroup } from './store/groups'
 
 const lifetime = 5 * 60 * 1000
 
 interface Waiting {
   /** Known to the device alone: whoever photographs the code must not get its session. */
   token: string
-  /** Stands in the code that the phone scans. */
+  /** Stands in the code that the phone scans. Where there is no camera, people type it: so it has digits alone. */
   qrToken: string
   expires: number
   scannedBy?: number
-  isConfirmed?: boolean
+  /** The group in which the phone was when it confirmed; 0 is the user's own space. */
+  groupId?: number
 }
 
 const waiting = new Set<Waiting>()
@@ -28,7 +31,7 @@ export function serveDeviceSignIn(server: FastifyInstance, db: Database) {
 
   server.post('/local/qr', unstored, () => {
     for (const device of waiting) if (device.expires < Date.now()) waiting.delete(device)
-    const device = { token: newToken(), qrToken: newToken(), expires: Date.now() + lifetime }
+    const device = { token: newToken(), qrToken: newQrToken(), expires: Date.now() + lifetime }
     waiting.add(device)
     return { success: true, data: { token: device.token, qrToken: device.qrToken } }
   })
@@ -36,9 +39,12 @@ export function serveDeviceSignIn(server: FastifyInstance, db: Database) {
   server.get<{ Params: { token: string } }>('/local/qr/:token', unstored, (request) => {
     const device = find('token', request.params.token)
     if (!device) return failed(new Failure('二维码已失效，请刷新'))
-    if (!device.isConfirmed) return { success: true, data: { state: device.scannedBy ? 'scanned' : 'new' } }
+    const { scannedBy, groupId } = device
+    if (scannedBy === undefined) return { success: true, data: { state: 'new' } }
+    if (groupId === undefined) return { success: true, data: { state: 'scanned' } }
     waiting.delete(device)
-    return { success: true, data: { state: 'confirmed', ...addDevice(db, device.scannedBy!) } }
+    const names = { userName: findAccount(db, scannedBy)!.name, groupName: findGroup(db, groupId)?.groupName }
+    return { success: true, data: { state: 'confirmed', ...names, ...addDevice(db, scannedBy, groupId) } }
   })
 }
 
@@ -47,14 +53,14 @@ export function scanDeviceCode(qrToken: string, uid: number) {
   device.scannedBy = uid
 }
 
-export function confirmDeviceCode(qrToken: string, uid: number) {
+export function confirmDeviceCode(qrToken: string, uid: number, groupId: number) {
   const device = findScannable(qrToken, uid)
   if (device.scannedBy !== uid) throw new Failure('请先扫描二维码')
-  device.isConfirmed = true
+  device.groupId = groupId
 }
 
 function findScannable(qrToken: string, uid: number): Waiting {
-  const device = find('qrToken', qrToken)
+  const device = find('qrToken', qrToken.replace(/\s/g, ''))
   if (!device) throw new Failure('二维码已失效，请刷新后重新扫描')
   if (device.scannedBy !== undefined && device.scannedBy !== uid) throw new Failure('二维码已被他人扫描')
   return device
@@ -63,4 +69,5 @@ function findScannable(qrToken: string, uid: number): Waiting {
 const find = (name: 'token' | 'qrToken', value: string) =>
   [...waiting].find((device) => device[name] === value && device.expires > Date.now())
 
+const newQrToken = () => String(randomInt(1e12)).padStart(12, '0')
 const newToken = () => randomBytes(16).toString('hex')

@@ -27,8 +27,9 @@ export interface GatewayOptions {
   app?: string | RequestListener
 }
 
-/** Links that the app hands out. One page opens all of them. */
+/** Links that the app hands out, and the pages that open them. */
 const customerLink = /^\/open\/(h5|weixin|ostrane\/[^/?]+\/proxy)(?=\?|$)/
+const consoleLink = /^\/console\/?(?=\?|$)/
 
 export async function startGateway(options: GatewayOptions) {
   const { port, host = '127.0.0.1', dataFolder, demoPassword, allowedOrigins = [], app } = options
@@ -42,7 +43,8 @@ export async function startGateway(options: GatewayOptions) {
     logger: false,
     // Browsers open spare connections, which would hold up the end.
     forceCloseConnections: true,
-    rewriteUrl: ({ url = '' }) => url.replace(customerLink, '/open/index.html'),
+    rewriteUrl: ({ url = '' }) =>
+      url.replace(customerLink, '/open/index.html').replace(consoleLink, '/console/index.html'),
   })
   server.addHook('onClose', () => void db.close())
 

@@ -13,9 +13,6 @@ interface DemoFile {
 
 export const digestOf = (content: string | Buffer) => createHash('md5').update(content).digest('hex')
 
-/** The picture of a document's first page. */
-export const firstPageOf = (etag: string) => `/oss/view/${etag}/1.png`
-
 /** Stores a file as if its owner had uploaded it, and answers what a material has to know of it. */
 export function keepFile(db: Database, files: FileStore, { content, ...upload }: DemoFile) {
   const etag = digestOf(content)

@@ -15,7 +15,8 @@ import { recordUpload } from '../store/uploads'
 import { type Brochure, brochures, contacts, isFullScreen, type Space } from './brochures'
 import { type DocumentPage, makeWorkbook, printDocument } from './documents'
 import { type RoomName, roomAddress, tuneAddress } from './addresses'
-import { digestOf, firstPageOf, keepFile } from './keepFile'
+import { firstPageOf } from '../addresses'
+import { digestOf, keepFile } from './keepFile'
 import {
   cardPage,
   coverPage,

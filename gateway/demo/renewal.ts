@@ -1,7 +1,8 @@
 import type { Database } from 'better-sqlite3'
 import type { FileStore } from '../files/FileStore'
 import { printDocument } from './documents'
-import { firstPageOf, keepFile } from './keepFile'
+import { firstPageOf } from '../addresses'
+import { keepFile } from './keepFile'
 import { printedDocuments } from './materials'
 
 interface Made {

@@ -1,6 +1,7 @@
 import type { Database } from 'better-sqlite3'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { countPages } from '@/design/readContent'
+import { firstPageOf } from '../addresses'
 import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
 import { findGroup } from '../store/groups'
@@ -39,7 +40,7 @@ export async function materialOfFile(
 export const countUploadedPages = async (files: FileStore, { name, key, pageTotal = null }: NewUpload) =>
   isDesign(name) ? countPages((await readDesign(files, key)) ?? '') : pageTotal
 
-function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover }: Upload) {
+function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover, pageTotal }: Upload) {
   return {
     ownerGid: groupId,
     managerUid: groupId ? findGroup(db, groupId)!.ownerId : uid,
@@ -48,7 +49,7 @@ function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover }
     etag,
     key,
     size,
-    cover: cover ? `/oss/${cover}` : '',
+    cover: cover ? `/oss/${cover}` : pageTotal ? firstPageOf(etag) : '',
     status: DEFAULT.value(),
   }
 }

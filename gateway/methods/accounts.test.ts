@@ -210,6 +210,7 @@ it('signs a waiting device in when the phone that scanned its code confirms', as
   const { state, session, clientId } = (await open(`/${device.token}`)).data
   expect(state).toBe('confirmed')
   expect((await gateway.call(`${manager}get_by_uid`, { session })).data.uid).toBe(1001)
+  expect((await open(`/${device.token}`)).success).toBe(false)
 
   const control = { clientId, client: { etag: 'e1', playCtrl: 2, conditionalPick: '' } }
   expect(await gateway.call(`${passport}ctrlClient`, { session: salesman, ...control })).toMatchObject({

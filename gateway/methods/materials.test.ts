@@ -240,6 +240,22 @@ describe('an uploaded file', () => {
     content: Buffer.from(text),
   })
 
+  it('goes to the group of the phone that signed the computer in, whatever the app in its browser shows', async () => {
+    const codeAddress = `${gateway.address}/local/qr`
+    const { data: code } = await (await fetch(codeAddress, { method: 'POST' })).json()
+    const scanned = { session: sessions.owner, qrToken: code.qrToken.replace(/(?=.{4}$)/, ' ') }
+    const phone = { headers: { Cookie: `group=${company}` } }
+    await gateway.call(`${spread}manage.passport.qrCodeLogining`, scanned, phone)
+    await gateway.call(`${spread}manage.passport.confirmQRCodeLogin`, scanned, phone)
+    const { data: computer } = await (await fetch(`${codeAddress}/${code.token}`)).json()
+
+    const plan = { ...file('计划.docx', 'plan'), session: computer.session }
+    await uploadFile(plan, {}, { Cookie: 'group=0' })
+    const params = { session: computer.session, etag: md5(plan.content), specimen: {} }
+    const { data: id } = await gateway.call(`${specimen}update`, params, { headers: { Cookie: 'group=0' } })
+    expect(await open('owner', id)).toMatchObject({ name: '计划.docx', status: 1, ownerGid: company })
+  })
+
   it('is a draft when it is asked for, and a material as soon as something is saved for it', async () => {
     const price = file('价目.xlsx', 'prices')
     const etag = md5(price.content)

@@ -9,6 +9,7 @@ import { checkSmsCode } from '../smsCodes'
 import { findAccountByMobile, moveMobile } from '../store/accounts'
 import { controlDevice, devicesOf } from '../store/devices'
 import { startSession } from '../store/sessions'
+import { uploadGroupId } from '../store/uploads'
 
 export const passport: Methods = {
   login: {
@@ -33,8 +34,8 @@ export const passport: Methods = {
     return { data: true }
   },
 
-  confirmQRCodeLogin({ params, uid }) {
-    confirmDeviceCode(params.text('qrToken'), uid)
+  confirmQRCodeLogin({ db, params, uid, currentGroup }) {
+    confirmDeviceCode(params.text('qrToken'), uid, uploadGroupId(db, uid, currentGroup))
     return { data: true }
   },
 

@@ -444,4 +444,8 @@ export const migrations = [
   -- Readers of shared links who have no account of their own.
   CREATE TABLE guests (uid INTEGER PRIMARY KEY REFERENCES accounts);
   `,
+  `
+  -- The group in which a device works, 0 for the user's own space. An app tells its group with each request.
+  ALTER TABLE devices ADD COLUMN groupId INTEGER NOT NULL DEFAULT 0;
+  `,
 ]

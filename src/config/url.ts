@@ -24,7 +24,7 @@ export const url = {
   designerUploadService: address(env.VITE_DESIGNER_UPLOAD_SERVICE || env.VITE_UPLOAD_SERVICE),
   mobile: address(env.VITE_MOBILE_SERVICE),
   /** The web site for uploads from a computer. */
-  webConsole: address(env.VITE_WEB_CONSOLE_URL),
+  webConsole: address(env.VITE_WEB_CONSOLE_URL, '/console'),
   /** Figures on all materials of a user or group. Empty: the app shows its own. */
   statistics: env.VITE_STATISTICS_URL ?? '',
   /** Files that change without a new build of the app. */

@@ -23,6 +23,12 @@ const pages: PageRow[] = [
   { path: '/pages/report/MaterialReport', component: () => import('@/pages/report/MaterialReport.vue') },
   { path: '/pages/report/StatisticData', component: () => import('@/pages/report/StatisticData.vue') },
   { path: '/pages/stat-webview', component: () => import('@/pages/StatWebview.vue') },
+  { path: '/pages/material/file-upload', component: () => import('@/pages/material/FileUpload.vue') },
+  { path: '/pages/material/barcode-scanner', component: () => import('@/pages/material/BarcodeScanner.vue') },
+  {
+    path: '/pages/material/material-scanner',
+    component: () => import('@/pages/material/MaterialScanner.vue'),
+  },
   { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
 ]
 

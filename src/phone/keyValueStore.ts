@@ -44,6 +44,35 @@ class PrefixedStore implements KeyValueStore {
   }
 }
 
+/** Gone when the window closes. */
+export class MemoryStore implements KeyValueStore {
+  private readonly entries = new Map<string, string>()
+
+  get length(): number {
+    return this.entries.size
+  }
+
+  key(index: number): string | null {
+    return [...this.entries.keys()][index] ?? null
+  }
+
+  getItem(key: string): string | null {
+    return this.entries.get(key) ?? null
+  }
+
+  setItem(key: string, value: string): void {
+    this.entries.set(key, value)
+  }
+
+  removeItem(key: string): void {
+    this.entries.delete(key)
+  }
+
+  clear(): void {
+    this.entries.clear()
+  }
+}
+
 /** What both programs keep for each other. */
 export const sharedStore: KeyValueStore = new PrefixedStore('shared:')
 /** What one program keeps for itself. */

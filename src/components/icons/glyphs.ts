@@ -55,6 +55,8 @@ export const glyphs: Record<string, string> = {
   'icon-video': 'video',
   'icon-template': 'template',
   'icon-PDF1': 'file-type-pdf',
+  'icon-diannao': 'device-desktop',
+  'icon-saoma': 'scan',
   'icon-picture': 'photo',
   'icon-shangchuan-tianjiatupian': 'photo-plus',
   'icon-paizhao1': 'camera',
