@@ -29,6 +29,12 @@ const pages: PageRow[] = [
     path: '/pages/material/material-scanner',
     component: () => import('@/pages/material/MaterialScanner.vue'),
   },
+  {
+    path: '/pages/common/Share',
+    component: () => import('@/pages/common/Share.vue'),
+    window: { background: 'rgb(255 255 255 / 33%)', animation: 'slide-in-bottom', duration: 300 },
+  },
+  { path: '/pages/EmailShare', component: () => import('@/pages/email/EmailShare.vue') },
   { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
 ]
 

@@ -30,12 +30,12 @@ export class Share {
     return share({ url, link: url, title, description, picture, scene, type: 'wx' })
   }
 
-  wxShareToSession(title: string, description: string, picture: string): void {
-    this.wxShare(title, description, picture, 0).catch(logFailure)
+  wxShareToSession(title: string, description: string, picture: string): Promise<void> {
+    return this.wxShare(title, description, picture, 0)
   }
 
-  wxShareToTimeline(title: string, description: string, picture: string, url: string): void {
-    this.wxShare(title, description, picture, 1, url).catch(logFailure)
+  wxShareToTimeline(title: string, description: string, picture: string, url: string): Promise<void> {
+    return this.wxShare(title, description, picture, 1, url)
   }
 
   /** A link for QR codes. The given parameters are completed in place. */
@@ -92,8 +92,4 @@ export class Share {
     const thumbs = copies.flatMap((copy) => (copy.status === 'fulfilled' ? copy.value : []))
     return { ...(local.length > 0 && { pictures: local }), ...(thumbs.length > 0 && { thumbs }) }
   }
-}
-
-function logFailure(error: unknown): void {
-  console.warn('share', (error as Error | undefined)?.message)
 }

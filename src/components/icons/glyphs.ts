@@ -114,5 +114,6 @@ export const glyphs: Record<string, string> = {
   'icon-fasong': 'send',
   'icon-pengyouquan': 'aperture',
   'icon-lianjie': 'link',
+  'icon-youjian': 'mail',
   'icon-xiaochengxu': 'apps',
 }

@@ -1,3 +1,4 @@
+import type { Material } from '@/framework/records'
 import type { TimeoutData } from '@/utils/Dates'
 import { readRecord } from '../contactRecords'
 import { MaterialRecords } from './MaterialRecords'
@@ -53,6 +54,17 @@ export class MaterialMarketing extends MaterialRecords {
       data: { area?: string; address?: string }
     }
     return { ...shaped, image: image[0], area: data.area, address: data.address, timeout }
+  }
+
+  /** A card for sharing with the code that the page shows, as a PNG data address. */
+  async createShareImg({ id, name, cover }: Partial<Material>): Promise<string> {
+    const code = document.querySelector<HTMLImageElement>('.qrcode img')?.src
+    if (!code) throw new Error('页面上没有二维码')
+    const { file, image } = this.util
+    const { drawShareImage } = await import('./shareImage')
+    const draw = async (address: string) =>
+      drawShareImage(name, await file.getFileDataUrl(await file.fetchFile(address)), code)
+    return draw(image.getMaterialCover({ id, cover })).catch(() => draw(image.getMaterialCover({ id })))
   }
 
   getCarrierProviderListByShopUid(relationAttr: number): Promise<{ uid: number }[] | undefined> {
