@@ -62,8 +62,7 @@ export class MaterialMarketing extends MaterialRecords {
     if (!code) throw new Error('页面上没有二维码')
     const { file, image } = this.util
     const { drawShareImage } = await import('./shareImage')
-    const draw = async (address: string) =>
-      drawShareImage(name, await file.getFileDataUrl(await file.fetchFile(address)), code)
+    const draw = async (address: string) => drawShareImage(name, (await file.url2Data(address))!, code)
     return draw(image.getMaterialCover({ id, cover })).catch(() => draw(image.getMaterialCover({ id })))
   }
 
