@@ -1,5 +1,6 @@
 import { writeComponent, writeMaterial } from '@/design/component'
-import { writeAlbum as writePictures, writeLiveList } from '@/design/mediaPages'
+import { writeAlbum as writePictures } from '@/design/layout'
+import { writeLiveList } from '@/design/mediaPages'
 import { writePageBlocks } from '@/design/pageBlocks'
 import { rootStyle, toCssText, toCssValues } from '@/design/style'
 import type { ComponentStyle as Style } from '@/design/types'
@@ -270,7 +271,10 @@ const css = (style: Style) => toCssText(toCssValues(style))
 
 /** An album of pictures alone, as the app makes it from what people pick. */
 export const writeAlbum = (rooms: RoomName[]) =>
-  writePictures(rooms.map((room) => ({ url: roomAddress(room, 'a4') })))
+  writePictures(
+    rooms.map((room) => ({ url: roomAddress(room, 'a4') })),
+    { newId: () => 0, defaultPicture: '' },
+  )
 
 /** The list that the live display shows. */
 export const writeLive = (rooms: RoomName[], videoId: string) =>

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { describe, expect, it } from 'vitest'
 import { readComponent, readPage, writeComponent, writeMaterial } from './component'
-import { writeAlbum, writeMediaPages } from './mediaPages'
+import { writeAlbum } from './layout'
+import { writeMediaPages } from './mediaPages'
 import { writePageBlocks } from './pageBlocks'
 import { countPages, readContent } from './readContent'
 import { templates } from './seeds'
@@ -50,7 +51,7 @@ it.each<[form: string, written: string, pages: unknown[], music?: string]>([
   ],
   [
     'an album',
-    writeAlbum([{ url: 'a.jpg' }, { url: 'b.jpg' }]),
+    writeAlbum([{ url: 'a.jpg' }, { url: 'b.jpg' }], { newId: () => 0, defaultPicture: '' }),
     [
       ['empty', ['image', 'a.jpg']],
       ['empty', ['image', 'b.jpg']],

@@ -22,29 +22,3 @@ export function writeMediaPages(items: PageItem[], seeds: Seeds): string {
 
 /** The list that the live display shows. */
 export const writeLiveList = (items: PageItem[]) => JSON.stringify(items)
-
-const FULL_PAGE = { left: 0, top: 0, bottom: 0, right: 0, position: 'absolute' }
-
-/** An album: every item is a picture that fills its page. */
-export function writeAlbum(items: Pick<PageItem, 'url'>[]): string {
-  return JSON.stringify({
-    type: 'image',
-    size: '',
-    children: items.map(({ url }) => ({
-      struct: {
-        root: true,
-        style: FULL_PAGE,
-        type: 'empty',
-        children: [
-          {
-            root: false,
-            style: { backgroundSize: 'cover', ...FULL_PAGE },
-            type: 'image',
-            children: [],
-            src: url,
-          },
-        ],
-      },
-    })),
-  })
-}

@@ -1,11 +1,14 @@
 import { createRegistry, type Instances } from '@/framework/registries'
 import { AliyunUploader } from './AliyunUploader'
 import { Dates } from './Dates'
+import { Parser } from './designed/Parser'
+import { Render } from './designed/Render'
 import { File } from './File'
 import type { FileBase } from './FileBase'
 import { Helper } from './Helper'
 import { HtmlHelper } from './HtmlHelper'
 import { Images } from './Images'
+import { MsgQueue } from './MsgQueue'
 import { Native } from './Native'
 import { Objects } from './Objects'
 import { Plugins } from './Plugins'
@@ -25,9 +28,12 @@ export const classes = {
   helper: Helper,
   html: HtmlHelper,
   image: Images,
+  msgQueue: MsgQueue,
   native: Native,
   object: Objects,
+  parser: Parser,
   plugins: Plugins,
+  render: Render,
   share: Share,
   spm: SpmUtils,
   string: StringUtils,

@@ -1,4 +1,5 @@
-import { type PageItem, writeAlbum, writeLiveList, writeMediaPages } from '@/design/mediaPages'
+import { type LayoutSupply, writeAlbum } from '@/design/layout'
+import { type PageItem, writeLiveList, writeMediaPages } from '@/design/mediaPages'
 import { MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
@@ -53,6 +54,7 @@ export interface GenerationRecord {
   end_time?: number
 }
 
+const LAYOUT_ID = 'editor_layout_new_id'
 const GENERATION = '/drovane/file/gen/material'
 
 const hasId = (id?: number | null): id is number => !!id && id > 0
@@ -157,6 +159,17 @@ export class MaterialEdits extends MaterialRecords {
     )
   }
 
+  /** Both programs count the ids of layouts on. */
+  private get layoutSupply(): LayoutSupply {
+    const newId = () => {
+      const last = this.context.get(LAYOUT_ID)
+      const id = typeof last === 'number' ? last + 1 : 0
+      this.context.set(LAYOUT_ID, id)
+      return id
+    }
+    return { newId, defaultPicture: `${this.config.url.ossUrl}background/home_0010_8.jpg` }
+  }
+
   /** The mode "image" makes an album, which shows pictures only. */
   createMaterial(entity: MaterialDraft, isLive = false, mode?: string): GenerationRecord {
     const { pages = [], title = '', description, address, attribute, ownerGid, tag, lat, lng } = entity
@@ -168,7 +181,7 @@ export class MaterialEdits extends MaterialRecords {
       etag: '',
       name: `${title}.ol`,
       content: isAlbum
-        ? writeAlbum(pages)
+        ? writeAlbum(pages, this.layoutSupply)
         : isLive
           ? writeLiveList(pages)
           : writeMediaPages(pages, this.const.templates),
