@@ -10,6 +10,7 @@ import { GatewayClient } from '@/framework/GatewayClient'
 import { bus } from '@/framework/bus'
 import { installMembers, installProgram } from '@/framework/install'
 import { hearMainApp } from '@/framework/mainApp'
+import { addMembers } from '@/framework/registries'
 import { LocalStorage } from '@/framework/LocalStorage'
 import { designerStore } from '@/phone/keyValueStore'
 import { pageStack } from '@/phone/pages/pageStack'
@@ -63,7 +64,9 @@ Object.assign(window, { EventBus: bus, checkLogin })
 // The phone's keyboard may leave the page moved up.
 addEventListener('focusout', () => scrollTo(0, 0))
 
+pageStack.loadOthers = async () => addMembers(util, (await import('@/utils/designed')).default)
 pageStack.startInFrame(routes)
 hearMainApp()
 new NativeLoader()
 app.mount('#app')
+void pageStack.loadOthers()

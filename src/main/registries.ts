@@ -37,7 +37,12 @@ export const util = createRegistry({
 }) as Partial<UtilRegistry> as UtilRegistry
 
 export async function loadOthers(): Promise<void> {
-  const [services, utils] = await Promise.all([import('@/services'), import('@/utils')])
+  const [services, utils, designed] = await Promise.all([
+    import('@/services'),
+    import('@/utils'),
+    import('@/utils/designed'),
+  ])
   addMembers(service, services.default)
   addMembers(util, utils.default)
+  addMembers(util, designed.default)
 }

@@ -1,8 +1,6 @@
-import { createRegistry, type Instances } from '@/framework/registries'
+import { createRegistry, type Instances, type UtilRegistry } from '@/framework/registries'
 import { AliyunUploader } from './AliyunUploader'
 import { Dates } from './Dates'
-import { Parser } from './designed/Parser'
-import { Render } from './designed/Render'
 import { File } from './File'
 import type { FileBase } from './FileBase'
 import { Helper } from './Helper'
@@ -31,9 +29,7 @@ export const classes = {
   msgQueue: MsgQueue,
   native: Native,
   object: Objects,
-  parser: Parser,
   plugins: Plugins,
-  render: Render,
   share: Share,
   spm: SpmUtils,
   string: StringUtils,
@@ -43,7 +39,8 @@ export const classes = {
   url: Url,
 }
 
-export default createRegistry(classes)
+/** Without those that only designed pages need. */
+export default createRegistry(classes) as Partial<UtilRegistry> as UtilRegistry
 
 declare module '@/framework/registries' {
   interface UtilRegistry extends Omit<Instances<typeof classes>, 'file'> {

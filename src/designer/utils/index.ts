@@ -1,4 +1,4 @@
-import { createRegistry } from '@/framework/registries'
+import { createRegistry, type UtilRegistry } from '@/framework/registries'
 import { classes } from '@/utils'
 import { DesignerFile } from './DesignerFile'
 import { DesignerHelper } from './DesignerHelper'
@@ -6,6 +6,7 @@ import { DesignerImages } from './DesignerImages'
 import { DesignerNative } from './DesignerNative'
 import { DesignerUI } from './DesignerUI'
 
+/** Without those that only designed pages need. They come after the start. */
 export default createRegistry({
   ...classes,
   file: DesignerFile,
@@ -13,4 +14,4 @@ export default createRegistry({
   image: DesignerImages,
   native: DesignerNative,
   ui: DesignerUI,
-})
+}) as Partial<UtilRegistry> as UtilRegistry
