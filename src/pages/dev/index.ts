@@ -11,5 +11,6 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/viewer', component: () => import('./material/ViewerPage.vue') },
   { path: '/pages/dev/display', component: () => import('./material/DisplayPage.vue') },
   { path: '/pages/dev/share', component: () => import('./share/SharePage.vue') },
+  { path: '/pages/dev/uploads', component: () => import('./uploads/UploadsPage.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]
