@@ -190,6 +190,14 @@ describe('the contact records', () => {
     await sheet.getByRole('button', { name: '关闭' }).click()
     await sheet.waitFor({ state: 'detached' })
 
+    await page.getByRole('button', { name: '标签', exact: true }).click()
+    await page.getByRole('button', { name: '意向客户' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await page.getByRole('button', { name: '添加跟踪记录' }).click()
+    await sheet.getByRole('button', { name: '意向客户', pressed: true }).waitFor()
+    await sheet.getByRole('button', { name: '关闭' }).click()
+    await sheet.waitFor({ state: 'detached' })
+
     const box = (await remark.boundingBox())!
     const y = box.y + box.height / 2
     await drag(page, { x: 300, y }, { x: 120, y })

@@ -1,4 +1,5 @@
 import type { Database } from 'better-sqlite3'
+import { shownTitle } from '@/design/title'
 import { subjectOf } from '../materials/readers'
 import { findAccountByMobile } from '../store/accounts'
 import { addMessage, type Party } from '../store/conversations'
@@ -147,5 +148,5 @@ function contentOf(db: Database, line: string) {
   const subject = subjectOf(material)
   return comment
     ? { ...subject, eventCode: 'specimen.comment', content: comment }
-    : { ...subject, eventCode: 'chat', msgType: 'specimen', content: material.name.replace(/\.[^.]+$/, '') }
+    : { ...subject, eventCode: 'chat', msgType: 'specimen', content: shownTitle(material.name) }
 }

@@ -1,4 +1,5 @@
 import type { Database } from 'better-sqlite3'
+import { shownTitle } from '@/design/title'
 import { subjectOf } from '../materials/readers'
 import { groupContactsOf } from '../store/groupContacts'
 import { findMaterials, type ReadMaterial } from '../store/materials'
@@ -31,7 +32,7 @@ export function addViews(db: Database) {
       groupId: company.id,
       personId,
       eventCode: isFavourite ? 'specimen.favorite' : 'specimen.view',
-      content: (isFavourite ? '收藏了' : '浏览了') + material.name,
+      content: (isFavourite ? '收藏了' : '浏览了') + shownTitle(material.name),
       ...subjectOf(material),
       cdate: Date.now() - (index + 0.3) * day,
     })

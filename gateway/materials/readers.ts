@@ -1,3 +1,4 @@
+import { shownTitle } from '@/design/title'
 import type { Call } from '../calls'
 import { sendEvent } from '../events/index'
 import { noteActionTags } from '../store/actionTags'
@@ -26,7 +27,7 @@ export function tellOwner(call: Call, material: Material, eventCode: string, did
     groupId: material.ownerGid || null,
     personId: call.uid,
     eventCode,
-    content: did + material.name,
+    content: did + shownTitle(material.name),
     ...subjectOf(material),
   })
 }

@@ -1,4 +1,5 @@
 import { IMConstants } from '@/constants/IMConstants'
+import { shownTitle } from '@/design/title'
 import type { Call } from '../calls'
 import { Failure } from '../failure'
 import { subjectOf } from '../materials/readers'
@@ -16,7 +17,7 @@ export function materialMessage(call: Call, id: number): Omit<MessageContent, 'a
   return {
     eventCode: EventCode.CHAT.name(),
     msgType: MsgType.SPECIMEN.name(),
-    content: material.name.replace(/\.[^.]+$/, ''),
+    content: shownTitle(material.name),
     ...subjectOf(material),
   }
 }

@@ -1,3 +1,4 @@
+import { shownTitle } from '@/design/title'
 import { BaseService } from '@/framework/BaseService'
 
 type Id = number | string
@@ -91,7 +92,7 @@ export class ImMessageBuilder {
     const { MsgType, BizType } = BaseService.getBaseInstance().const.im
     const { id, name, images } = material
     return {
-      body: { text: name.replace(/\.[^.]+$/, '') },
+      body: { text: shownTitle(name) },
       msg_type: MsgType.SPECIMEN.name(),
       biz_id: id,
       biz_type: BizType.SPECIMEN.numberValue(),
