@@ -1,10 +1,31 @@
-import { type Component, defineAsyncComponent, h } from 'vue'
+import { type Component, defineComponent, h, markRaw } from 'vue'
 import { pageStack } from '@/phone/pages/pageStack'
-import VyNoContent from './list/VyNoContent.vue'
+import TabError from './TabError.vue'
 
 /** A part of the entry page that comes when it is first shown, as if it were a page of its own. */
-export const lazyTab = (load: () => Promise<{ default: Component }>) =>
-  defineAsyncComponent({
-    loader: async () => (await Promise.all([load(), pageStack.loadOthers()]))[0],
-    errorComponent: () => h(VyNoContent, { text: '加载失败，请检查网络是否连接' }),
+export function lazyTab(load: () => Promise<{ default: Component }>) {
+  let loaded: Component | undefined
+
+  return defineComponent({
+    name: 'LazyTab',
+    data: () => ({ tab: loaded, hasFailed: false }),
+    created() {
+      if (!this.tab) void this.load()
+    },
+    methods: {
+      async load() {
+        this.hasFailed = false
+        try {
+          const [{ default: tab }] = await Promise.all([load(), pageStack.loadOthers()])
+          this.tab = loaded = markRaw(tab)
+        } catch {
+          this.hasFailed = true
+        }
+      },
+    },
+    render() {
+      if (this.tab) return h(this.tab)
+      return this.hasFailed ? h(TabError, { onReload: this.load }) : null
+    },
   })
+}

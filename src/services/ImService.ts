@@ -1,4 +1,3 @@
-import { shownTitle } from '@/design/title'
 import { BaseService } from '@/framework/BaseService'
 
 type Id = number | string
@@ -92,7 +91,7 @@ export class ImMessageBuilder {
     const { MsgType, BizType } = BaseService.getBaseInstance().const.im
     const { id, name, images } = material
     return {
-      body: { text: shownTitle(name) },
+      body: { text: name.replace(/\.[^.]+$/, '') },
       msg_type: MsgType.SPECIMEN.name(),
       biz_id: id,
       biz_type: BizType.SPECIMEN.numberValue(),
