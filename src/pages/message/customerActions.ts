@@ -39,8 +39,7 @@ export const customerActions: CustomerAction[] = [
     label: '电子册',
     icon: 'e631',
     color: '#FC6666',
-    run: (app, customer) =>
-      app.open('/pages/material/material-index', { type: 'SELECTION', customer }).catch(() => {}),
+    run: (app, customer) => app.open('/pages/material/material-index', { type: 'SELECTION', customer }),
   },
   {
     label: '微信',
