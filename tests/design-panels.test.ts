@@ -135,7 +135,13 @@ it('keeps the music on the screen while the gateway is away', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()
   const frame = await startDesign(page)
+  // Its code comes late, too.
+  const code = '**/assets/MusicPad*'
+  await page.route(code, (route) => route.abort())
+  const missed = page.waitForEvent('requestfailed')
   await frame.getByRole('tab', { name: '音乐' }).click()
+  await missed
+  await page.unroute(code)
   await tracks(frame).first().waitFor()
   const count = await tracks(frame).count()
   const calls = '**/gateway/api?*res.repository.getList*'
