@@ -33,8 +33,11 @@ async function openChat(person = owner): Promise<Page> {
   return page
 }
 const bubbles = (page: Page) => page.locator('.customer-message-item')
+/** The newest one: a test that runs again finds the messages of its former run. */
 const bubble = (page: Page, text: string) =>
-  bubbles(page).filter({ has: page.getByText(text, { exact: true }) })
+  bubbles(page)
+    .filter({ has: page.getByText(text, { exact: true }) })
+    .last()
 const field = (page: Page) => page.getByRole('textbox', { name: '消息' })
 
 async function say(page: Page, text: string): Promise<void> {
@@ -127,10 +130,11 @@ describe('two people in a conversation', () => {
     await row(second, COMPANY).click()
     await tab(second, '留言消息').click()
     await bubbles(second).last().waitFor()
-    await say(staff, '八个窗口')
+    const text = `八个窗口 ${Date.now()}`
+    await say(staff, text)
     for (const page of [guest, second]) {
-      await bubble(page, '八个窗口').waitFor()
-      expect(await bubble(page, '八个窗口').count()).toBe(1)
+      await bubble(page, text).waitFor()
+      expect(await page.getByText(text, { exact: true }).count()).toBe(1)
     }
   })
 })
@@ -150,6 +154,18 @@ it('older messages come above the one that is read', async () => {
 })
 
 describe('the contact records', () => {
+  it('can be loaded again when the network failed at the first time', async () => {
+    const { page, signIn } = await app.openPhone('', { viewport: { width: 375, height: 667 } })
+    await signIn()
+    await page.route('**/MessageBox-*.js', (route) => route.abort())
+    await page.getByRole('button', { name: '联系记录' }).click()
+    const reload = page.getByRole('button', { name: '重新加载' })
+    await reload.waitFor()
+    await page.unroute('**/MessageBox-*.js')
+    await reload.click()
+    await rows(page).first().waitFor()
+  })
+
   it('show what is unread, until it is read, and only those of the group', async () => {
     const [page, guest] = [await openRecords(), await openChat(customer)]
     await say(guest, '还在吗')
