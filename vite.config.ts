@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { chunkOf } from './scripts/chunks.ts'
 import { compress } from './scripts/compress.ts'
 import { icons } from './scripts/icons.ts'
 import { kitTags } from './scripts/kitTags.ts'
@@ -11,14 +12,21 @@ const { version } = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as 
 
 export default defineConfig({
   plugins: [vue(), kitTags(), icons(), compress()],
-  resolve: { alias: { '@': here('./src') } },
+  resolve: {
+    alias: [
+      { find: '@', replacement: here('./src') },
+      { find: /^vant$/, replacement: here('./src/phone/vant.ts') },
+    ],
+  },
   define: {
     __APP_VERSION__: JSON.stringify(version),
     __TRIAL_PAGES__: process.env.TRIAL_PAGES === 'true',
   },
   build: {
     target: 'es2022',
+    modulePreload: { polyfill: false },
     rollupOptions: {
+      output: { codeSplitting: { groups: [{ name: chunkOf }], includeDependenciesRecursively: false } },
       input: ['index', 'hybrid/html/index', 'open/index', 'console/index'].map((page) =>
         here(`./${page}.html`),
       ),

@@ -165,6 +165,9 @@ it('keeps the list of the tab that is in front when another one answers late', a
 
 it('keeps the cards of a tab that can not be loaded again', async () => {
   const page = await openHome()
+  // The first list goes once the group is known.
+  await page.getByRole('button', { name: '切换身份 栖木家居' }).waitFor()
+  await card(page, '黑胡桃餐厅系列').waitFor()
   await listTab(page, '收藏').click()
   await card(page, '周雨桐设计作品集').waitFor()
   await page.route(/gateway/, (route) => route.abort())

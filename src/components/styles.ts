@@ -1,4 +1,3 @@
-import 'vant/lib/index.css'
 import 'virtual:icons.css'
 import './icons/icons.css'
 import './theme.css'

@@ -138,7 +138,7 @@ it('says of a page that is still to come that it is, before anything is done for
   Object.assign(registries, { service: { material: { removeLocalMaterial } } })
   const texts = () => [...document.querySelectorAll('.van-toast__text')].map(({ textContent }) => textContent)
   await expect(root.open('quickEdit')).rejects.toThrow('/pages/material/quick-edit')
-  expect(texts()).toEqual(['该功能暂未开放'])
+  await expect.poll(texts).toEqual(['该功能暂未开放'])
   expect([root.canOpen('quickEdit'), root.canOpen('version')]).toEqual([false, true])
   await expect(root.openMaterialDetail({ id: 1 })).rejects.toThrow()
   expect(removeLocalMaterial).not.toHaveBeenCalled()

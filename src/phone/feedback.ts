@@ -1,42 +1,31 @@
-import { allowMultipleToast, showLoadingToast, showToast as showVantToast, type ToastType } from 'vant'
-import { shallowReactive } from 'vue'
+import { type Component, markRaw, nextTick, shallowReactive } from 'vue'
 
-// A toast must not take down the loading box, nor the other way round.
-allowMultipleToast()
+// The first screen stands before anything is said on it, so the means to say it come later.
+const loadToasts = () => import('./toasts')
+const loadQuestions = () => import('./layers/Questions.vue')
 
-type Shown = ReturnType<typeof showVantToast>
-
-const TOAST_TYPES: Record<string, ToastType> = {
-  success: 'success',
-  error: 'fail',
-  fail: 'fail',
-  loading: 'loading',
+/** Without waiting for the first toast, which may have to tell that the network is gone. */
+export function prepareFeedback(): void {
+  Promise.all([loadToasts(), loadQuestions()]).catch(() => {})
 }
 
-let toast: Shown | undefined
-let loading: Shown | undefined
+/** In the order of the calls. */
+function withToasts(use: (toasts: typeof import('./toasts')) => void): void {
+  loadToasts().then(use, (error: Error) => console.warn('toasts', error.message))
+}
 
 /** The icon "none" shows the text alone. */
-export function showToast(message: string, icon = 'none', duration = 1500): void {
-  toast?.close()
-  toast = showVantToast({ message, duration, type: TOAST_TYPES[icon] ?? 'text', wordBreak: 'break-word' })
+export function showToast(message: string, icon?: string, duration?: number): void {
+  withToasts((toasts) => toasts.showToast(message, icon, duration))
 }
 
 /** Stays until `hideLoading`, or for `ms`. A time limit ends only the showing that it was given for. */
-export function showLoading(message: string, { mask = true, ms = 0 } = {}): void {
-  hideLoading()
-  const shown = showLoadingToast({ message, forbidClick: mask, duration: 0, className: 'phone-loading' })
-  loading = shown
-  if (ms > 0) {
-    setTimeout(() => {
-      if (loading === shown) hideLoading()
-    }, ms)
-  }
+export function showLoading(message: string, options?: { mask?: boolean; ms?: number }): void {
+  withToasts((toasts) => toasts.showLoading(message, options))
 }
 
 export function hideLoading(): void {
-  loading?.close()
-  loading = undefined
+  withToasts((toasts) => toasts.hideLoading())
 }
 
 /** Toasts that the phone shows by itself. An app may put a function of its own in the place of `show`. */
@@ -69,6 +58,8 @@ interface Question {
 /** What the phone's screen asks at the moment. */
 export const asked = shallowReactive({
   isShown: false,
+  /** Draws the question. It comes with the first one. */
+  view: undefined as Component | undefined,
   question: {} as Question,
   /** Takes the index of the row, 0 for the dialog's confirmation, and nothing when the person cancels. */
   answer: (_index?: number): void => {},
@@ -81,23 +72,33 @@ const waiting: { question: Question; resolve: (index?: number) => void }[] = []
 /** One question at a time; the others wait. */
 function ask(question: Question): Promise<number | undefined> {
   return new Promise((resolve) => {
-    if (waiting.push({ question, resolve }) === 1) showNext()
+    if (waiting.push({ question, resolve }) === 1) void showNext()
   })
 }
 
-function showNext(): void {
+async function showNext(): Promise<void> {
   if (waiting.length === 0) return
   const { question, resolve } = waiting[0]
+  let isAnswered = false
   const answer = (index?: number) => {
-    if (!asked.isShown) return
+    if (isAnswered) return
+    isAnswered = true
     asked.isShown = false
     resolve(index)
     setTimeout(() => {
       waiting.shift()
-      showNext()
+      void showNext()
     }, PAUSE)
   }
-  Object.assign(asked, { isShown: true, question, answer })
+  Object.assign(asked, { question, answer })
+  try {
+    asked.view ??= markRaw((await loadQuestions()).default)
+    await nextTick()
+    asked.isShown = !isAnswered
+  } catch (error) {
+    console.warn('question', (error as Error).message)
+    answer()
+  }
 }
 
 /** Nobody is there to answer any more. */

@@ -14,7 +14,7 @@ import { openCamera } from '@/phone/media/camera'
 import { type GalleryChoice, pickFromGallery, saveToGallery } from '@/phone/media/gallery'
 import * as media from '@/phone/media/mediaPicker'
 import { encodePicture, loadPicture } from '@/phone/pictures'
-import { type Located, locate, type Position, readPosition, searchPlaces } from '@/phone/places/location'
+import type { Located, Position } from '@/phone/places/location'
 import type { Place } from '@/phone/places/places'
 import { pushClientId } from '@/phone/push'
 import { scanQrCode } from '@/phone/scanner/scanner'
@@ -66,6 +66,8 @@ const DEFAULT_MAX = 9
 
 /** For what a person who cancels must not set going. */
 const pending = () => new Promise<never>(() => {})
+
+const loadLocation = () => import('@/phone/places/location')
 
 /** The app's door to the phone. */
 export class Native {
@@ -427,20 +429,23 @@ export class Native {
 
   /** Never rejects: `success` tells whether the phone knows where it is. */
   getGeo(): Promise<Located> {
-    return locate()
+    return loadLocation().then(
+      ({ locate }) => locate(),
+      () => ({ success: false, address: '' }),
+    )
   }
 
   getLocation(): Promise<Located | Position> {
-    return locate()
+    return this.getGeo()
   }
 
   async searchGeo(text: string): Promise<Place[]> {
-    return searchPlaces(text)
+    return (await loadLocation()).searchPlaces(text)
   }
 
   async getPosition(): Promise<Position> {
     if (this.isIphone()) throw { code: -1, message: 'ios暂不支持' }
-    return readPosition()
+    return (await loadLocation()).readPosition()
   }
 
   // Sharing. A person who cancels is not heard of again.

@@ -1,0 +1,30 @@
+import { fileURLToPath } from 'node:url'
+
+interface Modules {
+  getModuleInfo(id: string): { importedIds: string[] } | null
+}
+
+const entry = (path: string) => fileURLToPath(new URL(`../src/${path}/main.ts`, import.meta.url))
+
+let main: Set<string> | undefined
+let customer: Set<string> | undefined
+
+/**
+ * Keeps what the main app starts with in two files, since in many small ones it would be a tenth larger. One
+ * holds what the page behind a shared link needs as well.
+ */
+export function chunkOf(id: string, modules: Modules): string | null {
+  main ??= reach(entry('main'), modules)
+  customer ??= reach(entry('outside/customer'), modules)
+  // The designer shares these files, and must not start the main app.
+  if (!main.has(id) || id === entry('main')) return null
+  return customer.has(id) ? 'common' : 'start'
+}
+
+/** A module and all that it imports at once. */
+function reach(id: string, modules: Modules, found = new Set<string>()): Set<string> {
+  if (found.has(id)) return found
+  found.add(id)
+  for (const imported of modules.getModuleInfo(id)?.importedIds ?? []) reach(imported, modules, found)
+  return found
+}

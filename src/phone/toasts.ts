@@ -1,0 +1,39 @@
+import { allowMultipleToast, showLoadingToast, showToast as showVantToast, type ToastType } from 'vant'
+
+// A toast must not take down the loading box, nor the other way round.
+allowMultipleToast()
+
+type Shown = ReturnType<typeof showVantToast>
+
+const TOAST_TYPES: Record<string, ToastType> = {
+  success: 'success',
+  error: 'fail',
+  fail: 'fail',
+  loading: 'loading',
+}
+
+let toast: Shown | undefined
+let loading: Shown | undefined
+
+/** The icon "none" shows the text alone. */
+export function showToast(message: string, icon = 'none', duration = 1500): void {
+  toast?.close()
+  toast = showVantToast({ message, duration, type: TOAST_TYPES[icon] ?? 'text', wordBreak: 'break-word' })
+}
+
+/** Stays until `hideLoading`, or for `ms`. A time limit ends only the showing that it was given for. */
+export function showLoading(message: string, { mask = true, ms = 0 } = {}): void {
+  hideLoading()
+  const shown = showLoadingToast({ message, forbidClick: mask, duration: 0, className: 'phone-loading' })
+  loading = shown
+  if (ms > 0) {
+    setTimeout(() => {
+      if (loading === shown) hideLoading()
+    }, ms)
+  }
+}
+
+export function hideLoading(): void {
+  loading?.close()
+  loading = undefined
+}
