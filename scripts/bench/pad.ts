@@ -1,8 +1,10 @@
 import type { BrowserContext } from 'playwright-core'
 import type { App } from '../../tests/app'
+import { bundle } from './bundle'
 import { median } from './median'
 import type { Measurement } from './measurement'
 
+const ROUNDS = 3
 const STEPS = 120
 const SLOWER = 4
 
@@ -11,39 +13,40 @@ export async function measurePad(app: App): Promise<Measurement[]> {
   const phone = await app.openPhone()
   await phone.signIn()
   const context = phone.page.context()
-  const [many, few] = [await medianFrame(app, context, 1000), await medianFrame(app, context, 10)]
+  const script = await bundle('padInBrowser')
+  const frameOf = (count: number) => medianFrame(app, context, script, count)
+  const ratios: number[] = []
+  for (let round = 0; round < ROUNDS; round++) ratios.push((await frameOf(1000)) / (await frameOf(10)))
   await context.close()
   return [
     {
       name: 'Frame while a picture is dragged among 1,000 components, against 10',
-      value: `${(many / few).toFixed(2)} ×`,
+      value: `${median(ratios).toFixed(2)} ×`,
     },
   ]
 }
 
-async function medianFrame(app: App, context: BrowserContext, count: number): Promise<number> {
+async function medianFrame(
+  app: App,
+  context: BrowserContext,
+  script: string,
+  count: number,
+): Promise<number> {
   const page = await context.newPage()
   await page.goto(`${app.address}/hybrid/html/index.html#/dev/pad?count=${count}`)
+  await page.evaluate(script)
   const box = (await page.locator('.design-oper.move').boundingBox())!
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
   const client = await context.newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
   await page.mouse.move(x, y)
   await page.mouse.down()
-  await page.evaluate(() => {
-    const frames: number[] = []
-    Object.assign(window, { frames })
-    const note = (time: number) => {
-      frames.push(time)
-      requestAnimationFrame(note)
-    }
-    requestAnimationFrame(note)
-  })
+  await page.evaluate('bench.noteFrames()')
   for (let step = 0; step < STEPS; step++) {
     const angle = (step / STEPS) * 4 * Math.PI
     await page.mouse.move(x + 40 * Math.sin(angle), y + 40 * Math.cos(angle) - 40)
   }
-  const frames = await page.evaluate(() => (window as unknown as { frames: number[] }).frames)
+  const times = await page.evaluate<number[]>('bench.frameTimes()')
   await page.close()
-  return median(frames.slice(1).map((time, index) => time - frames[index]))
+  return median(times)
 }
