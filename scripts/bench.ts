@@ -12,11 +12,13 @@ import { measureOpacity } from './bench/opacity'
 import { measurePad } from './bench/pad'
 import { measureRecords } from './bench/records'
 import { measureThemes } from './bench/themes'
+import { measureTrace } from './bench/trace'
 import { measureUpload } from './bench/upload'
 import { measureViewer } from './bench/viewer'
 
 const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureFramework,
+  measureTrace,
   measureKit,
   measureRecords,
   measureLists,

@@ -33,6 +33,11 @@ it('gives markup back without the marks of editing', async () => {
   await expect.poll(() => section.locator('pre').first().textContent()).toBe('<p>早</p>')
 })
 
+it('says so when a page of the main app can not be opened from here', async () => {
+  await page.locator('#settings-panel').getByLabel('可见范围').click()
+  await page.getByText('该功能暂未开放').waitFor()
+})
+
 it('shows the page of the pad as its readers get it', async () => {
   await open('pad')
   await page.locator('#template-content .component.text').first().waitFor()

@@ -1,5 +1,5 @@
-import { askMainPage, closeDesigner, openMainPage } from '@/framework/mainApp'
-import { askPage, closePage, encodeParams } from '@/framework/navigation'
+import { askMainPage, closeDesigner, openMainPage, standsAlone } from '@/framework/mainApp'
+import { askPage, closePage, encodeParams, tellNotOpen } from '@/framework/navigation'
 import type { PageAccess } from '@/framework/pageAccess'
 import { pageStack } from '@/phone/pages/pageStack'
 
@@ -12,7 +12,11 @@ export function readQuery(query: string): Record<string, string | undefined> {
 /** The designer stands on a page of the main app, which opens all pages but the designer's own. */
 export const pages: PageAccess = {
   readParams: () => readQuery(location.search),
-  canOpen: () => true,
+  canOpen(path) {
+    const isThere = pageStack.isListed(path) || !standsAlone()
+    if (!isThere) tellNotOpen()
+    return isThere
+  },
   open: (path, params = {}, animation) =>
     pageStack.isListed(path)
       ? pageStack.open(path, encodeParams(params), animation)

@@ -45,9 +45,12 @@ function onMessage<Message>(handle: (message: Message, event: MessageEvent<strin
 
 // The designer's side
 
+/** Developers, and the host of a display, open the designer alone. */
+export const standsAlone = () => parent === window
+
 /** Rejects when the main app could not do it, or when the designer stands alone. */
 function ask(request: Request): Promise<PageParams | undefined> {
-  if (parent === window) return Promise.reject(new Error('there is no main app around this page'))
+  if (standsAlone()) return Promise.reject(new Error('there is no main app around this page'))
   const { port1, port2 } = new MessageChannel()
   parent.postMessage(JSON.stringify(request), location.origin, [port2])
   return new Promise((resolve, reject) => {

@@ -35,10 +35,12 @@ function decodeParam(value: string): unknown {
   }
 }
 
+export const tellNotOpen = () => showToast('该功能暂未开放')
+
 /** False, with a word to the person, for a page that the app knows but doesn't have yet. */
 export function canOpenPage(path: string): boolean {
   const isAwaited = !pageStack.isListed(path) && ROUTES.some((route) => route.path === path)
-  if (isAwaited) showToast('该功能暂未开放')
+  if (isAwaited) tellNotOpen()
   return !isAwaited
 }
 
