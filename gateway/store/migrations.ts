@@ -448,4 +448,8 @@ export const migrations = [
   -- The group in which a device works, 0 for the user's own space. An app tells its group with each request.
   ALTER TABLE devices ADD COLUMN groupId INTEGER NOT NULL DEFAULT 0;
   `,
+  `
+  -- The report sums up how long each page was looked at.
+  CREATE INDEX page_visits_by_material ON visits (materialId, page, duration) WHERE event = 'detail';
+  `,
 ]

@@ -1,0 +1,98 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestGateway } from './testing'
+
+const spread = 'tamsel.drovane.spread.'
+const specimen = `${spread}material.specimen.`
+const usermt = `${spread}material.usermt.`
+
+const PUBLIC = '莫干山民宿软装实录.ol'
+const ASKING = '定制流程与报价申请.ol'
+const PRIVATE = '内部价格与折扣表.ol'
+const LIVE = '春季新品直播.ol'
+
+let gateway: Awaited<ReturnType<typeof startTestGateway>>
+let owner: string
+const ids: Record<string, number> = {}
+
+beforeAll(async () => {
+  gateway = await startTestGateway()
+  owner = await gateway.signIn('13800001001')
+  for (let id = 1; id < 50; id++) {
+    const { data } = await gateway.call(`${specimen}get_by_id`, { session: owner, id })
+    if (data) ids[data.name] = id
+  }
+})
+afterAll(() => gateway.close())
+
+async function post(path: string, fields: object) {
+  const body = new URLSearchParams(fields as Record<string, string>)
+  return (await fetch(`${gateway.address}/local/${path}`, { method: 'POST', body })).json()
+}
+
+const read = async (session: string, name: string) =>
+  (await gateway.call(`${specimen}get_by_id`, { session, id: ids[name] })).data
+
+it('makes a guest only of who has something to read, and finds him again', async () => {
+  for (const [name, message] of [
+    [PRIVATE, '样册不存在或已删除'],
+    ['none', '样册不存在或已删除'],
+    [LIVE, '该内容暂时不能在网页中查看'],
+  ]) {
+    expect(await post('guest', { id: ids[name] ?? 9999 })).toMatchObject({
+      success: false,
+      errorMessage: message,
+    })
+  }
+  const { data } = await post('guest', { id: ids[PUBLIC] })
+  const { etag, source } = await read(data.session, PUBLIC)
+  expect(source).toContain('<page>')
+  expect(await post('guest', { etag, session: data.session })).toEqual({ success: true, data })
+  expect((await post('guest', { etag, session: owner })).data.uid).not.toBe(data.uid)
+})
+
+it('lets a guest read and be counted, and nothing else', async () => {
+  const { session, uid } = (await post('guest', { id: ids[PUBLIC] })).data
+  const id = ids[PUBLIC]
+  expect(await read(session, PRIVATE)).toBeUndefined()
+  for (const [method, params] of [
+    [`${specimen}favorite`, { id }],
+    [`${specimen}get_download_url`, { id }],
+    [`${spread}manage.manager.get_by_uid`, {}],
+    [`${spread}manage.manager.edit`, { editRequest: { name: '陈建国' } }],
+    [`${usermt}get_list`, { query: {} }],
+  ] as const) {
+    expect(await gateway.call(method, { session, ...params }), method).toMatchObject({ error_code: '1088' })
+  }
+  expect(await (await fetch(`${gateway.address}/local/events?session=${session}`)).json()).toMatchObject({
+    error_code: '1088',
+  })
+
+  expect(await gateway.call(`${usermt}add`, { session, mtid: id, rel_type: 3 })).toMatchObject({ data: true })
+  const viewers = await gateway.call(`${spread}material.cdrs.queryViewUser`, {
+    session: owner,
+    materialId: id,
+  })
+  const name = expect.stringMatching(/^访客\d{4}$/)
+  expect(viewers.datalist).toContainEqual(expect.objectContaining({ uid, name }))
+  const known = await gateway.call(`${spread}manage.manager.get_by_uid`, { session: owner, uid })
+  expect(known.data).toMatchObject({ uid, name })
+})
+
+it('hands out title and cover alone until the guest has left what the material asks for', async () => {
+  const id = ids[ASKING]
+  const { session, uid } = (await post('guest', { id })).data
+  expect(Object.keys(await read(session, ASKING)).sort()).toEqual(
+    ['attribute', 'cover', 'id', 'ipermission', 'name', 'scope'].sort(),
+  )
+  expect(await post('guest/contact', { session, id })).toMatchObject({ success: false })
+  expect(await post('guest/contact', { session, id, mobile: 'abc' })).toMatchObject({ success: false })
+  expect(await read(session, ASKING)).not.toHaveProperty('etag')
+
+  // The number of somebody who has an account: the guest stays who he is.
+  expect(await post('guest/contact', { session, id, mobile: '13800001002' })).toMatchObject({ success: true })
+  expect(await read(session, ASKING)).toHaveProperty('source')
+  expect((await post('guest', { id, session })).data.uid).toBe(uid)
+  expect(await gateway.signIn('13800001002')).toBeTruthy()
+  const other = (await post('guest', { id })).data.session
+  expect(await read(other, ASKING)).not.toHaveProperty('source')
+})

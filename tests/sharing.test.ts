@@ -1,0 +1,102 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type App, owner as person, startApp } from './app'
+
+const LIST = 'tamsel.drovane.spread.material.specimen.get_list_by_query'
+const SIZE = { viewport: { width: 375, height: 667 } }
+
+let app: App
+let owner: Page
+beforeAll(async () => {
+  app = await startApp()
+  const phone = await app.openPhone('', { ...SIZE, permissions: ['clipboard-read', 'clipboard-write'] })
+  await phone.signIn()
+  owner = phone.page
+})
+afterAll(() => app?.close())
+
+async function openMaterial(name: string) {
+  const session = await app.gateway.signIn(person.mobile)
+  const query = { fileName: name }
+  const { datalist } = await app.gateway.call(LIST, { session, query })
+  const material = JSON.stringify({ id: datalist[0].id, iPermissions: { consumer: false } })
+  const address = `#/pages/material/detail?material=${encodeURIComponent(material)}`
+  await owner.evaluate((address) => (location.hash = address), address)
+  await owner.getByRole('button', { name: '统计' }).waitFor()
+}
+
+const leave = () => owner.getByRole('button', { name: '返回' }).last().click()
+
+/** Opens the report from the page of a material, and leaves it again. */
+async function readFigures() {
+  await owner.getByRole('button', { name: '统计' }).click()
+  const figure = (name: string) => owner.locator('.card-item', { hasText: name }).locator('dd')
+  await expect.poll(() => figure('浏览次数').innerText()).not.toBe('0')
+  const [views, viewers, shares] = await Promise.all(
+    ['浏览次数', '浏览人数', '分享次数'].map(async (name) => Number(await figure(name).innerText())),
+  )
+  await leave()
+  await owner.getByRole('button', { name: '统计' }).waitFor()
+  return { views, viewers, shares }
+}
+
+async function copyLink(): Promise<string> {
+  await owner.getByRole('button', { name: '分享' }).click()
+  await owner.getByRole('button', { name: '复制链接' }).click()
+  await owner.getByText('复制成功').waitFor()
+  return owner.evaluate(() => navigator.clipboard.readText())
+}
+
+async function openAsCustomer(link: string): Promise<Page> {
+  const context = await app.browser.newContext({ ...SIZE, hasTouch: true, isMobile: true })
+  const page = await context.newPage()
+  await page.goto(link)
+  return page
+}
+
+it('a customer reads what was shared with him, and the report counts one view of one more reader', async () => {
+  await openMaterial('办公空间实木方案')
+  const before = await readFigures()
+  const link = await copyLink()
+  await owner.getByRole('button', { name: '微信好友' }).click()
+  await owner.getByText('分享成功').waitFor()
+
+  const customer = await openAsCustomer(link)
+  await customer.getByText('1/4').waitFor()
+  expect(await customer.getByRole('button', { name: /收藏|分享|登录|添加/ }).count()).toBe(0)
+  await customer.getByRole('group', { name: '样册' }).press('ArrowRight')
+  await customer.getByText('2/4').waitFor()
+  await customer.close()
+
+  const { views, viewers, shares } = before
+  await expect.poll(readFigures).toEqual({ views: views + 1, viewers: viewers + 1, shares: shares + 1 })
+
+  // In the browser in which the owner is signed in, it is a customer's page as well.
+  const kept = () =>
+    owner.evaluate(() => [
+      document.cookie,
+      Object.entries(localStorage).filter(([key]) => !key.startsWith('customer:')),
+    ])
+  const former = await kept()
+  const beside = await owner.context().newPage()
+  await beside.goto(link)
+  await beside.getByText('1/4').waitFor()
+  await beside.close()
+  expect(await kept()).toEqual(former)
+  await leave()
+})
+
+it('a material that asks for contact data opens once they are there, also after a reload', async () => {
+  await openMaterial('定制流程与报价申请')
+  const customer = await openAsCustomer(await copyLink())
+  await owner.getByRole('button', { name: '取消' }).click()
+  await leave()
+  await customer.getByLabel('电话号码').fill('13912345678')
+  expect(await customer.locator('.material-view').count()).toBe(0)
+  await customer.getByRole('button', { name: '允许' }).click()
+  await customer.getByText('1/4').waitFor()
+  await customer.reload()
+  await customer.getByText('1/4').waitFor()
+  expect(await customer.getByRole('dialog').count()).toBe(0)
+  await customer.context().close()
+})
