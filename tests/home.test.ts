@@ -3,6 +3,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { openDatabase } from '../gateway/store/database'
 import { addMaterialRelation, favourite } from '../gateway/store/materialRelations'
 import { type App, customer, owner, startApp } from './app'
+import { countScript } from './loadedScript'
 import { drag } from './touch'
 
 let app: App
@@ -35,6 +36,15 @@ async function expectHome(page: Page): Promise<void> {
   await page.locator('.card-zoom').waitFor({ state: 'detached' })
   await groupBar(page).click({ trial: true })
 }
+
+it('stands after at most 100 KB of script', async () => {
+  const page = await openHome()
+  const loaded = await countScript(page)
+  await page.reload()
+  await cards(page).first().waitFor()
+  expect(loaded()).toBeGreaterThan(0)
+  expect(loaded() / 1024).toBeLessThanOrEqual(100)
+})
 
 describe('the group', () => {
   it('decides what is listed, and whether the history is offered', async () => {

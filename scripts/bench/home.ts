@@ -1,5 +1,6 @@
 import { openDatabase } from '../../gateway/store/database'
 import { type App, customer } from '../../tests/app'
+import { countScript } from '../../tests/loadedScript'
 import { bundle } from './bundle'
 import type { Measurement } from './measurement'
 
@@ -23,12 +24,18 @@ export async function measureHome({ gateway, openPhone }: App): Promise<Measurem
 
   const { page, signIn } = await openPhone()
   await signIn(customer)
-  await page.locator('.material-card').first().waitFor()
+  const firstCard = page.locator('.material-card').first()
+  await firstCard.waitFor()
+  const loaded = await countScript(page)
+  await page.reload()
+  await firstCard.waitFor()
+  const size = loaded() / 1024
   await page.waitForTimeout(1000)
   await page.evaluate(await bundle('homeInBrowser'))
   const growth = await page.evaluate<number>(`bench.homeGrowth(${MATERIALS / PAGE})`)
   await page.context().close()
   return [
+    { name: 'Home: script on the wire until it stands', value: `${size.toFixed(1)} KB` },
     {
       name: 'Home list: adding the last page of 1,000 materials, against the second',
       value: `${growth.toFixed(2)} ×`,
