@@ -2,7 +2,6 @@ import dayjs from 'dayjs'
 import SparkMD5 from 'spark-md5'
 import { type PageBlocks, readPageBlocks } from '@/design/pageBlocks'
 import { registries } from '@/framework/registries'
-import { download, forgetDownload } from '@/phone/downloader'
 import {
   fileExists,
   lastSegment,
@@ -195,6 +194,7 @@ export abstract class FileBase {
     const name = file.name || this.parseFileName(url)!.name
     const cachedName = `${lastSegment(etag || this.md5(url))}.${file.suffix ?? plainSuffix(name)}`
     const path = `_downloads/${cachedName}`
+    const { download, forgetDownload } = await import('@/phone/downloader')
     if (file.isFresh) await forgetDownload(url, path)
     else if (await fileExists(path)) return toRelativePath(path)
     const options = {

@@ -2,7 +2,7 @@ import SparkMD5 from 'spark-md5'
 import { LocalStorage } from '@/framework/LocalStorage'
 import { type RouteRecord, routeOf } from '@/framework/navigation'
 import { type KeyValues, registries } from '@/framework/registries'
-import { download, type DownloadOptions, type DownloadTask } from '@/phone/downloader'
+import type { DownloadOptions, DownloadTask } from '@/phone/downloader'
 import { toRelativePath } from '@/phone/files'
 import { mainStore, sharedStore } from '@/phone/keyValueStore'
 import { pageStack } from '@/phone/pages/pageStack'
@@ -105,6 +105,7 @@ export class Helper {
   /** Rejects without a reason: callers have a sentence of their own. */
   async download(url: string, options?: DownloadOptions, process?: Process): Promise<DownloadTask> {
     try {
+      const { download } = await import('@/phone/downloader')
       return await download(url, options, { onProgress: process })
     } catch {
       throw undefined

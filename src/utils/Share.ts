@@ -1,5 +1,4 @@
 import { registries } from '@/framework/registries'
-import { download } from '@/phone/downloader'
 import { toAbsolutePath } from '@/phone/files'
 import { share } from '@/phone/share'
 
@@ -67,6 +66,7 @@ export class Share {
       images.map(async (address, index) => {
         if (!address.startsWith('http')) return
         try {
+          const { download } = await import('@/phone/downloader')
           const { filename } = await download(address)
           images[index] = toAbsolutePath(filename)
         } catch {
