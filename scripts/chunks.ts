@@ -4,21 +4,25 @@ interface Modules {
   getModuleInfo(id: string): { importedIds: string[] } | null
 }
 
-const entry = (path: string) => fileURLToPath(new URL(`../src/${path}/main.ts`, import.meta.url))
+const source = (path: string) => fileURLToPath(new URL(`../src/${path}`, import.meta.url))
+const entry = (program: string) => source(`${program}/main.ts`)
 
 let main: Set<string> | undefined
 let customer: Set<string> | undefined
+let designer: Set<string> | undefined
 
 /**
- * Keeps what the main app starts with in two files, since in many small ones it would be a tenth larger. One
- * holds what the page behind a shared link needs as well.
+ * Keeps what the main app starts with in three files, since in many small ones it would be a tenth larger. One
+ * holds what the page behind a shared link needs as well, one what the designer does.
  */
 export function chunkOf(id: string, modules: Modules): string | null {
   main ??= reach(entry('main'), modules)
   customer ??= reach(entry('outside/customer'), modules)
+  designer ??= reach(source('designer/manage/DesignManage.vue'), modules, reach(entry('designer'), modules))
   // The designer shares these files, and must not start the main app.
   if (!main.has(id) || id === entry('main')) return null
-  return customer.has(id) ? 'common' : 'start'
+  if (customer.has(id)) return 'common'
+  return designer.has(id) ? 'shared' : 'start'
 }
 
 /** A module and all that it imports at once. */
