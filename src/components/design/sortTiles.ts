@@ -1,4 +1,4 @@
-import Sortable, { type Options } from 'sortablejs'
+import type { default as Sortable, Options } from 'sortablejs'
 
 interface Handlers {
   onStart?(): void
@@ -9,9 +9,16 @@ interface Handlers {
 /** Held for so long, a tile comes along with the finger; sooner, the list scrolls. In ms. */
 const HOLD = 300
 const MOVE = 300
+/** Nobody drags before he has looked. In ms. */
+const AFTER_FIRST_SCREEN = 400
 
-/** Lets the tiles of a list be dragged to other places. The list itself stays drawn by its host. */
-export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd }: Handlers): Sortable {
+/**
+ * Lets the tiles of a list be dragged to other places, once the code for it is there. The list itself stays drawn
+ * by its host. Answers the function that ends it.
+ */
+export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd }: Handlers): () => void {
+  let sortable: Sortable | undefined
+  let hasEnded = false
   /** What follows the dragged tile, for putting it back. */
   let next: ChildNode | null = null
   /** A tile that was held is let go, not tapped. A click by the keyboard counts no taps. */
@@ -24,7 +31,7 @@ export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd 
     },
     true,
   )
-  return Sortable.create(list, {
+  const settings: Options = {
     delay: HOLD,
     animation: MOVE,
     // A finger rests, but not like a stone.
@@ -46,5 +53,14 @@ export function sortTiles(list: HTMLElement, options: Options, { onStart, onEnd 
       list.insertBefore(item, next)
       onEnd(oldDraggableIndex, newDraggableIndex)
     },
-  })
+  }
+  const timer = setTimeout(async () => {
+    const { default: Sortable } = await import('sortablejs')
+    if (!hasEnded) sortable = Sortable.create(list, settings)
+  }, AFTER_FIRST_SCREEN)
+  return () => {
+    hasEnded = true
+    clearTimeout(timer)
+    sortable?.destroy()
+  }
 }
