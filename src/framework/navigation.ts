@@ -5,6 +5,8 @@ import { bus } from './bus'
 import type { PageAccess } from './pageAccess'
 import { nameOf, ROUTES } from './routes'
 
+export const PAGE_FAILED = '页面加载失败，请检查网络是否连接'
+
 export type PageParams = Record<string, unknown>
 
 /** A value that counts as false travels as an empty text. */
@@ -54,7 +56,7 @@ export async function openPage(
     await pageStack.open(path, encodeParams(params), animation)
   } catch (error) {
     console.error('navigateTo err', error)
-    if (pageStack.isListed(path)) showToast('页面加载失败，请检查网络是否连接')
+    if (pageStack.isListed(path)) showToast(PAGE_FAILED)
     throw error
   }
 }

@@ -3,7 +3,7 @@ import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
 import { bus } from './bus'
 import { errorText } from './errorText'
-import { type PageParams, routeOf } from './navigation'
+import { PAGE_FAILED, type PageParams, routeOf } from './navigation'
 import { pageAccess } from './pageAccess'
 import { registries } from './registries'
 import { pathOf } from './routes'
@@ -73,6 +73,18 @@ export const pageMethods = {
   /** For whoever does something before he opens a page. When it answers false, the person has been told. */
   canOpen(path: string): boolean {
     return pageAccess.canOpen(pathOf(path))
+  },
+
+  /** For whoever lets a person do something before the page opens. False when it can't come, which he has been told. */
+  async fetchPage(path: string): Promise<boolean> {
+    if (!pageAccess.canOpen(pathOf(path))) return false
+    try {
+      await pageStack.fetch(pathOf(path))
+      return true
+    } catch {
+      registries.util.ui.toast(PAGE_FAILED)
+      return false
+    }
   },
 
   goto(this: Instance, name: string, params?: PageParams): Promise<void> {

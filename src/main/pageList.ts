@@ -35,6 +35,12 @@ const pages: PageRow[] = [
     window: { background: 'rgb(255 255 255 / 33%)', animation: 'slide-in-bottom', duration: 300 },
   },
   { path: '/pages/EmailShare', component: () => import('@/pages/email/EmailShare.vue') },
+  { path: '/pages/material/file-edit', component: () => import('@/pages/material/FileEdit.vue') },
+  { path: '/pages/material/quick-edit', component: () => import('@/pages/material/QuickEdit.vue') },
+  {
+    path: '/pages/material/quick-edit-preview',
+    component: () => import('@/pages/material/QuickEditPreview.vue'),
+  },
   { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
 ]
 

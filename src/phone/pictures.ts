@@ -41,7 +41,7 @@ export function encodePicture(
 ): Promise<Blob> {
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width, height })
-  canvas.getContext('2d')!.drawImage(source, 0, 0)
+  canvas.getContext('2d')!.drawImage(source, 0, 0, width, height)
   return encodeCanvas(canvas, type, quality)
 }
 

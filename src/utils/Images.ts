@@ -11,6 +11,7 @@ import {
   toRelativePath,
 } from '@/phone/files'
 import { compressPicture, encodeCanvas } from '@/phone/pictures'
+import { smallDrawable } from '@/phone/smallPictures'
 
 export interface Boundary {
   left: number
@@ -113,6 +114,11 @@ export class Images {
   /** The address under which elements can draw a picture or video that may lie on the phone. */
   getDrawable(url: string): Promise<string> {
     return drawableUrl(url)
+  }
+
+  /** The same for lists, where a local photo in its full size would cost too much memory. */
+  getSmallDrawable(url: string): Promise<string> {
+    return isFileAddress(url) ? smallDrawable(url) : drawableUrl(url)
   }
 
   getAvatar(avatar?: string): string {

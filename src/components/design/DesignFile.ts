@@ -18,16 +18,29 @@ export class DesignFile {
     readonly stored: StoredMaterial,
   ) {}
 
-  /** Without a name, a new design is named by its digest. */
-  async write(content: string, cover?: string, name?: string): Promise<void> {
+  /**
+   * Without a name, a new design is named by its digest. `create` makes the material in another way than by its
+   * text alone, and answers its id. False when the material was there already.
+   */
+  async write(
+    content: string,
+    cover?: string,
+    name?: string,
+    create?: () => Promise<number>,
+  ): Promise<boolean> {
     await this.recover()
+    const isNew = !this.stored.id
     const etag = SparkMD5.hash(content)
-    if (this.stored.id && this.stored.etag === etag) return
+    if (this.stored.id && this.stored.etag === etag) return false
     const sent = { name: name ?? `${etag}.ol`, etag }
     this.unanswered = sent
-    const id = await this.service.uploadOl(sent.name, this.stored.etag, content, cover)
+    const id =
+      isNew && create
+        ? await create()
+        : await this.service.uploadOl(sent.name, this.stored.etag, content, cover)
     this.unanswered = undefined
     if (id) Object.assign(this.stored, sent, { id: this.stored.id || id })
+    return isNew
   }
 
   private async recover(): Promise<void> {

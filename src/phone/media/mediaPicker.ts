@@ -7,6 +7,8 @@ export interface PickedMedia {
   /** The address of the copy that the app keeps. */
   url: string
   path: string
+  /** The file's own name. */
+  name: string
   size: number
   /** Of videos, in seconds. Absent when the browser can't read the video; so is the first frame. */
   duration?: number
@@ -29,7 +31,7 @@ export async function pickMedia(choice: MediaChoice): Promise<PickedMedia[]> {
 
 export async function keepMedia(file: File): Promise<PickedMedia> {
   const url = await saveFile(file)
-  const item = { url, path: url, size: file.size }
+  const item = { url, path: url, name: file.name, size: file.size }
   if (!file.type.startsWith('video/')) return { type: 'image', ...item }
   const facts = await readVideoFacts(file)
   if (!facts) return { type: 'video', ...item }

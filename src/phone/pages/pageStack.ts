@@ -123,6 +123,11 @@ class PageStack {
     return !!this.findRow(path)
   }
 
+  /** Fetches a page's code ahead, for an opener that may have no network later. */
+  async fetch(path: string): Promise<void> {
+    await Promise.all([this.findRow(path)?.component(), this.loadOthers()])
+  }
+
   /** Resolves when the page's code has arrived. Rejects for a page that is not listed or can't be loaded. */
   async open(path: string, query = '', animation?: PageAnimation): Promise<void> {
     if (!this.findRow(path)) throw new Error(`page "${path}" is not found`)
