@@ -25,7 +25,7 @@ async function designer(page: Page): Promise<FrameLocator> {
   return frame
 }
 
-const photo = async (name: string, background: string) => ({
+export const photo = async (name: string, background: string) => ({
   name,
   mimeType: 'image/jpeg',
   buffer: await sharp({ create: { width: 80, height: 120, channels: 3, background } })

@@ -1,0 +1,103 @@
+import { randomBytes } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+import type { Page, Route } from 'playwright-core'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type App, startApp } from './app'
+import { photo } from './designerPage'
+import { chooseFiles } from './phonePage'
+
+let app: App
+beforeAll(async () => {
+  app = await startApp()
+})
+afterAll(() => app.close())
+
+async function openHome(): Promise<Page> {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  return page
+}
+
+async function publish(page: Page, entry: string, ...files: Parameters<typeof chooseFiles>[2][]) {
+  await page.getByRole('button', { name: '新建' }).click()
+  await page.getByText(entry).click()
+  await chooseFiles(page, () => page.getByText('相册', { exact: true }).click(), ...files)
+}
+
+const cards = (page: Page, title: string) => page.locator('.material-card', { hasText: title })
+
+/** A real video that takes its time to be sent: players skip what stands behind it. */
+function longVideo(name: string) {
+  const filling = randomBytes(15_000_000)
+  filling.writeUInt32BE(filling.length)
+  filling.write('free', 4)
+  const video = readFileSync(new URL('../gateway/demo/media/workshop.mp4', import.meta.url))
+  return { name, mimeType: 'video/mp4', buffer: Buffer.concat([video, filling]) }
+}
+
+it('makes one album of photos, though the answer never came and the person has changed it since', async () => {
+  const page = await openHome()
+  await publish(page, '图片画册', await photo('red.jpg', 'red'), await photo('blue.jpg', 'blue'))
+  await page.getByPlaceholder('标题').fill('夏季')
+  await page.route(
+    '**/gen/material*',
+    async (route: Route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await page.getByRole('button', { name: '发布' }).click()
+  await page.getByText('创建样册失败').waitFor()
+  await page.getByText('确定', { exact: true }).click()
+
+  await page.getByLabel('移除第1张图片').click()
+  await page.getByPlaceholder('标题').fill('秋季')
+  await page.getByRole('button', { name: '发布' }).click()
+  await page.getByText('发布成功！').waitFor()
+  await page.getByText('确定', { exact: true }).click()
+  await cards(page, '秋季').waitFor()
+  expect([await cards(page, '夏季').count(), await cards(page, '秋季').count()]).toEqual([0, 1])
+  await cards(page, '秋季').click()
+  await expect.poll(() => page.locator('.material-page-content .image').count()).toBe(1)
+})
+
+it('goes on with a video where the network failed, and makes one material of it', async () => {
+  const page = await openHome()
+  await publish(page, '视频影像', longVideo('clip.v2.mp4'))
+  expect(await page.getByPlaceholder('描述文件名').inputValue()).toBe('clip.v2')
+  await page.getByPlaceholder('描述文件内容').fill('工坊')
+  let parts = 0
+  const PARTS = '**/local/video/*/*'
+  await page.route(PARTS, (route) => (++parts > 6 ? route.abort() : route.continue()))
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('请求中断').waitFor()
+  expect(await page.getByPlaceholder('描述文件内容').inputValue()).toBe('工坊')
+
+  await page.unroute(PARTS)
+  const sent: string[] = []
+  page.on('request', (request) => request.method() === 'PUT' && sent.push(request.url()))
+  await page.getByRole('button', { name: '保存' }).click()
+  await cards(page, 'clip.v2').waitFor()
+  expect(await cards(page, 'clip.v2').count()).toBe(1)
+  expect(sent.length).toBeLessThan(12)
+})
+
+it('goes on saving for somebody who has left, and closes no other page', async () => {
+  const page = await openHome()
+  await publish(page, '视频影像', longVideo('later.mp4'))
+  await page.getByPlaceholder('描述文件名').waitFor()
+  let letGo = () => {}
+  const isAway = new Promise<void>((resolve) => (letGo = resolve))
+  await page.route('**/local/video/*/3', (route) => isAway.then(() => route.continue()))
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('上传中').waitFor()
+  await page.goBack()
+  await page.locator('.material-card').first().click()
+  await page.locator('.material-view, .file-video').first().waitFor()
+  letGo()
+  await page.getByText('上传成功！').waitFor()
+  expect(await page.locator('[data-page]').count()).toBe(2)
+  await page.goBack()
+  await cards(page, 'later').waitFor()
+})
