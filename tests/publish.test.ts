@@ -26,9 +26,9 @@ async function publish(page: Page, entry: string, ...files: Parameters<typeof ch
 
 const cards = (page: Page, title: string) => page.locator('.material-card', { hasText: title })
 
-/** A real video that takes its time to be sent: players skip what stands behind it. */
+/** A video of four parts: players skip what stands behind it. */
 function longVideo(name: string) {
-  const filling = randomBytes(15_000_000)
+  const filling = randomBytes(3_000_000)
   filling.writeUInt32BE(filling.length)
   filling.write('free', 4)
   const video = readFileSync(new URL('../gateway/demo/media/workshop.mp4', import.meta.url))
@@ -69,7 +69,7 @@ it('goes on with a video where the network failed, and makes one material of it'
   await page.getByPlaceholder('描述文件内容').fill('工坊')
   let parts = 0
   const PARTS = '**/local/video/*/*'
-  await page.route(PARTS, (route) => (++parts > 6 ? route.abort() : route.continue()))
+  await page.route(PARTS, (route) => (++parts > 2 ? route.abort() : route.continue()))
   await page.getByRole('button', { name: '保存' }).click()
   await page.getByText('请求中断').waitFor()
   expect(await page.getByPlaceholder('描述文件内容').inputValue()).toBe('工坊')
@@ -80,7 +80,7 @@ it('goes on with a video where the network failed, and makes one material of it'
   await page.getByRole('button', { name: '保存' }).click()
   await cards(page, 'clip.v2').waitFor()
   expect(await cards(page, 'clip.v2').count()).toBe(1)
-  expect(sent.length).toBeLessThan(12)
+  expect(sent).toHaveLength(2)
 })
 
 it('goes on saving for somebody who has left, and closes no other page', async () => {

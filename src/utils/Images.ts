@@ -111,14 +111,12 @@ export class Images {
     )
   }
 
-  /** The address under which elements can draw a picture or video that may lie on the phone. */
-  getDrawable(url: string): Promise<string> {
-    return drawableUrl(url)
-  }
-
-  /** The same for lists, where a local photo in its full size would cost too much memory. */
-  getSmallDrawable(url: string): Promise<string> {
-    return isFileAddress(url) ? smallDrawable(url) : drawableUrl(url)
+  /**
+   * The address under which elements can draw a picture or video that may lie on the phone. Lists ask for small
+   * copies: many photos in their full size cost too much memory.
+   */
+  getDrawable(url: string, isSmall = false): Promise<string> {
+    return isSmall && isFileAddress(url) ? smallDrawable(url) : drawableUrl(url)
   }
 
   getAvatar(avatar?: string): string {

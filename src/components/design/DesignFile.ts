@@ -19,14 +19,14 @@ export class DesignFile {
   ) {}
 
   /**
-   * Without a name, a new design is named by its digest. `create` makes the material in another way than by its
-   * text alone, and answers its id. False when the material was there already.
+   * Without a name, a new design is named by its digest. `send` stores the file in another way than as a
+   * design's text: it hears the etag that is replaced and answers the id. False when the material was there already.
    */
   async write(
     content: string,
     cover?: string,
     name?: string,
-    create?: () => Promise<number>,
+    send?: (replaced?: string) => Promise<number>,
   ): Promise<boolean> {
     await this.recover()
     const isNew = !this.stored.id
@@ -34,10 +34,8 @@ export class DesignFile {
     if (this.stored.id && this.stored.etag === etag) return false
     const sent = { name: name ?? `${etag}.ol`, etag }
     this.unanswered = sent
-    const id =
-      isNew && create
-        ? await create()
-        : await this.service.uploadOl(sent.name, this.stored.etag, content, cover)
+    const replaced = this.stored.etag
+    const id = await (send?.(replaced) ?? this.service.uploadOl(sent.name, replaced, content, cover))
     this.unanswered = undefined
     if (id) Object.assign(this.stored, sent, { id: this.stored.id || id })
     return isNew

@@ -1,4 +1,5 @@
-import type { Uploads } from '@/utils/upload/Uploads'
+import type { FileProgress, Uploads } from '@/utils/upload/Uploads'
+import type { StoredVideo } from '@/utils/upload/videos'
 
 export interface UploadTile {
   url: string
@@ -8,22 +9,35 @@ export interface UploadTile {
   tag: string
 }
 
-/** Sends pictures and shows how far each has come. */
+/** Sends pictures and videos, and shows how far each has come. */
 export class PictureUpload {
   tiles: UploadTile[] = []
   /** What is being sent, before "上传中...". */
   subject = ''
 
   /** Answers the remote addresses in the same order. */
-  async send(uploads: Uploads, addresses: string[], subject = ''): Promise<string[]> {
-    this.subject = subject
-    this.tiles = addresses.map((address) => ({ url: address, process: 0, tag: address }))
-    try {
-      return await uploads.pictures(addresses, (address, percent) => {
-        for (const tile of this.tiles) if (tile.tag === address) tile.process = Math.floor(percent)
-      })
-    } finally {
-      this.subject = ''
-    }
+  send(uploads: Uploads, addresses: string[], subject = ''): Promise<string[]> {
+    return follow(this, addresses, subject, (onProgress) => uploads.pictures(addresses, onProgress))
+  }
+
+  sendVideos(uploads: Uploads, addresses: string[]): Promise<StoredVideo[]> {
+    return follow(this, addresses, '', (onProgress) => uploads.videos(addresses, onProgress))
+  }
+}
+
+async function follow<Stored>(
+  upload: PictureUpload,
+  addresses: string[],
+  subject: string,
+  send: (onProgress: FileProgress) => Promise<Stored>,
+): Promise<Stored> {
+  upload.subject = subject
+  upload.tiles = addresses.map((address) => ({ url: address, process: 0, tag: address }))
+  try {
+    return await send((address, percent) => {
+      for (const tile of upload.tiles) if (tile.tag === address) tile.process = Math.floor(percent)
+    })
+  } finally {
+    upload.subject = ''
   }
 }

@@ -64,6 +64,7 @@ export const glyphs: Record<string, string> = {
   'icon-shouye-xiazai': 'download',
   'icon-jiazai': 'loader-2',
   'icon-shuaxin': 'refresh',
+  'icon-paixu': 'arrows-sort',
   'icon-share1': 'share',
   'icon-tongji': 'chart-bar',
   'icon-miaoshu': 'align-left',

@@ -79,7 +79,7 @@ export class MaterialRecords extends BaseService {
     material.fileName = fileName
     material.fileType = fileType
     material.fileTypeView = util.file.getFileTypeView(fileType)
-    material.isFileTypeOl = fileType === 'ol'
+    material.isFileTypeOl = ['ol', 'qol'].includes(fileType)
     material.isVideo = util.file.isVideoFile(name)
     if (material.isFileTypeOl) material.isLive = Attribute.VIEW_LIVE.isAttrIn(material.attribute ?? 0)
     material.isScopePrivate = material.scope === Scope.PRIVATE.value()

@@ -42,11 +42,14 @@ export class Uploads {
     })
   }
 
-  /** Files of any other kind. Answers the MD5 of each, by which its material is found. */
-  async documents(addresses: string[], onProgress?: FileProgress): Promise<string[]> {
+  /**
+   * Files of any other kind. Answers the MD5 of each, by which its material is found. `replaced` is that of the file
+   * whose place a single one takes.
+   */
+  async documents(addresses: string[], onProgress?: FileProgress, replaced?: string): Promise<string[]> {
     const [{ storeObject }, { readPicked }] = await Promise.all([import('./objects'), import('./answers')])
     return send(this.storedDocuments, addresses, onProgress, async (address, onProgress) =>
-      storeObject(await readPicked(address), onProgress),
+      storeObject(await readPicked(address), onProgress, replaced),
     )
   }
 

@@ -53,8 +53,8 @@ export async function sendObject(
 }
 
 /** Sends a file to the object store and answers its MD5, by which its material is found. */
-export async function storeObject(file: File, onProgress?: SizeProgress): Promise<string> {
+export async function storeObject(file: File, onProgress?: SizeProgress, replaced?: string): Promise<string> {
   const etag = await digestOf(file)
-  await sendObject(file, etag, await askPolicy(file, etag), onProgress)
+  await sendObject(file, etag, await askPolicy(file, etag, replaced), onProgress)
   return etag
 }
