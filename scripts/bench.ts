@@ -10,6 +10,7 @@ import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
 import { measureOpacity } from './bench/opacity'
 import { measurePad } from './bench/pad'
+import { measurePictures } from './bench/pictures'
 import { measureRecords } from './bench/records'
 import { measureThemes } from './bench/themes'
 import { measureTrace } from './bench/trace'
@@ -28,6 +29,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureViewer,
   measureDesign,
   measurePad,
+  measurePictures,
   measureThemes,
   measureOpacity,
   measureHome,

@@ -101,3 +101,42 @@ it('goes on saving for somebody who has left, and closes no other page', async (
   await page.goBack()
   await cards(page, 'later').waitFor()
 })
+
+it('brings an album back that was left, and saves it once with its title', async () => {
+  const trial = await startApp('trial')
+  try {
+    const { page, signIn } = await trial.openPhone()
+    await signIn()
+    await page.evaluate(() => (location.hash = '/pages/dev/uploads'))
+    await page.getByText('快速编辑').click()
+    const choose = () => page.getByText('相册', { exact: true }).click()
+    await chooseFiles(page, choose, await photo('red.jpg', 'red'), await photo('blue.jpg', 'blue'))
+    const tiles = page.locator('.album-strip .page-tile')
+    await expect.poll(() => tiles.count()).toBe(2)
+    await page.waitForTimeout(1000)
+    await page.goBack()
+    await page.getByText('您正在编辑，是否确认离开？').waitFor()
+    await page.getByText('确定', { exact: true }).click()
+
+    await page.getByText('快速编辑').click()
+    await page.getByText('是否继续上次的编辑？').waitFor()
+    await page.getByText('确定', { exact: true }).click()
+    await expect.poll(() => tiles.count()).toBe(2)
+    await page.getByText('取消', { exact: true }).last().click()
+
+    // The file arrives, but nobody hears of it.
+    await page.route('**/gateway/api?*getByETag*', (route) => route.abort(), { times: 1 })
+    await page.getByRole('button', { name: '保存' }).click()
+    await page.getByText('上传文件出错').waitFor()
+    await page.getByRole('button', { name: '保存' }).click()
+    await page.getByPlaceholder('描述文件名').fill('冬季')
+    await page.getByRole('button', { name: '保存' }).last().click()
+    await page.getByPlaceholder('描述文件名').waitFor({ state: 'detached' })
+    await page.goBack()
+    await page.goBack()
+    await cards(page, '冬季').click()
+    await page.getByText('1/2').waitFor()
+  } finally {
+    await trial.close()
+  }
+})

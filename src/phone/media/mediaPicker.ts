@@ -1,5 +1,6 @@
 import { saveFile } from '../files'
 import { showLayer } from '../layers/layers'
+import { loadPicture } from '../pictures'
 import { readVideoFacts } from '../videoFacts'
 
 export interface PickedMedia {
@@ -27,6 +28,15 @@ export async function pickMedia(choice: MediaChoice): Promise<PickedMedia[]> {
   const { min = 0, max = Infinity, type = '' } = choice
   const picked = await showLayer<PickedMedia[]>(() => import('./MediaPicker.vue'), { min, max, type })
   return picked ?? []
+}
+
+/** Whether there is anything to show. A video that this browser can't play may play elsewhere. */
+export async function canRead(file: File): Promise<boolean> {
+  if (file.size === 0 || !file.type.startsWith('image/')) return file.size > 0
+  return loadPicture(file).then(
+    () => true,
+    () => false,
+  )
 }
 
 export async function keepMedia(file: File): Promise<PickedMedia> {
