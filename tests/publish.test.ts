@@ -94,7 +94,7 @@ it('goes on saving for somebody who has left, and closes no other page', async (
   await page.getByText('上传中').waitFor()
   await page.goBack()
   await page.locator('.material-card').first().click()
-  await page.locator('.material-view, .file-video').first().waitFor()
+  await expect.poll(() => page.locator('[data-page]').count()).toBe(2)
   letGo()
   await page.getByText('上传成功！').waitFor()
   expect(await page.locator('[data-page]').count()).toBe(2)
