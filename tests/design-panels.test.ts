@@ -24,7 +24,7 @@ const playing = (frame: FrameLocator) =>
 
 async function save(page: Page, frame: FrameLocator): Promise<void> {
   await frame.getByRole('button', { name: '保存' }).click()
-  await returnFromSettings(page, frame)
+  await returnFromSettings(page)
 }
 
 it('adds single pages and whole themes, of which all have one size', async () => {

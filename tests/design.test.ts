@@ -55,7 +55,7 @@ it('makes one album of photos, though the answer to the first save never came', 
   await tell(frame, '上传文件出错')
   expect(await frame.locator('.page-tile').count()).toBe(2)
   await frame.getByRole('button', { name: '保存' }).click()
-  await returnFromSettings(page, frame)
+  await returnFromSettings(page)
 
   await frame.getByRole('button', { name: '返回' }).click()
   await expect.poll(() => cards.filter({ hasText: '未命名' }).count()).toBe(1)
@@ -98,7 +98,8 @@ it('refuses to save over what somebody else has saved, and keeps the work for th
     await frame.getByRole('button', { name: '确定' }).click()
     await frame.locator('.design-pad').waitFor({ state: 'detached' })
     await frame.getByRole('button', { name: '保存' }).click()
-    await tell(frame, frame === first ? '保存成功！' : '样册已被修改，请重新打开')
+    if (frame === first) await phones[0].page.getByText('保存成功！').waitFor()
+    else await tell(frame, '样册已被修改，请重新打开')
   }
   const { page } = phones[1]
   await second.getByRole('button', { name: '返回' }).click()

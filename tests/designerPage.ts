@@ -46,8 +46,8 @@ export async function addPhotos(page: Page, frame: FrameLocator, ...colours: str
 export const tell = (frame: FrameLocator, text: string) => frame.getByText(text).first().waitFor()
 
 /** Waits until the design is saved, and comes back from its settings, which open by themselves. */
-export async function returnFromSettings(page: Page, frame: FrameLocator): Promise<void> {
-  await tell(frame, '保存成功！')
+export async function returnFromSettings(page: Page): Promise<void> {
+  await page.getByText('保存成功！').waitFor()
   await page.getByPlaceholder('描述文件名').waitFor()
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByPlaceholder('描述文件名').waitFor({ state: 'detached' })
