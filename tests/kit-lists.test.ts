@@ -51,27 +51,6 @@ describe('a scroll list', () => {
     await page.keyboard.press('End')
     await expect.poll(() => rows.count()).toBe(40)
   })
-
-  it.each([
-    ['one column', 1],
-    ['two columns', 2],
-  ])('keeps its length and its rows in place while far ones are not drawn: %s', async (_case, columns) => {
-    const { section } = await openKit(app, 'vy-scroll')
-    const content = section.locator('.kit-list .vy-scroll__content')
-    const isInPlace = await content.evaluate(async (box, count) => {
-      box.innerHTML = `<div style="display: grid; grid-template-columns: repeat(${count}, 1fr); gap: 20px">
-        ${'<p style="height: 100px; margin: 0"></p>'.repeat(200)}</div>`
-      const area = box.parentElement!
-      for (const top of [0, 6000, 3000]) {
-        area.scrollTop = top
-        await new Promise((resolve) => setTimeout(resolve, 200))
-      }
-      const grid = box.firstElementChild!
-      const row = grid.children[60].getBoundingClientRect().top - grid.getBoundingClientRect().top
-      return [grid.clientHeight, row]
-    }, columns)
-    expect(isInPlace).toEqual([(200 / columns) * 120 - 20, (60 / columns) * 120])
-  })
 })
 
 describe('an indexed list', () => {

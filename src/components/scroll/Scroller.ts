@@ -183,7 +183,10 @@ export class Scroller {
 
   private onKey({ key, target }: KeyboardEvent): void {
     const isTyping = (target as Element).matches('input, textarea, select, [contenteditable]')
-    if (!isTyping && SCROLL_KEYS.includes(key)) this.push(key === 'End' || key.endsWith('Down'))
+    if (isTyping || !SCROLL_KEYS.includes(key)) return
+    // Each press is a movement of its own, or a key held down would load one page alone.
+    this.movement = undefined
+    this.push(key === 'End' || key.endsWith('Down'))
   }
 
   /** The user scrolls by one step, which moves nothing where the end is reached. */
