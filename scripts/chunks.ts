@@ -17,7 +17,11 @@ let designer: Set<string> | undefined
  */
 export function chunkOf(id: string, modules: Modules): string | null {
   main ??= reach(entry('main'), modules)
-  customer ??= reach(entry('outside/customer'), modules)
+  customer ??= reach(
+    source('components/material/MaterialView.vue'),
+    modules,
+    reach(entry('outside/customer'), modules),
+  )
   designer ??= reach(source('designer/manage/DesignManage.vue'), modules, reach(entry('designer'), modules))
   // The designer shares these files, and must not start the main app.
   if (!main.has(id) || id === entry('main')) return null
