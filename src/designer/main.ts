@@ -69,4 +69,5 @@ pageStack.startInFrame(routes)
 hearMainApp()
 new NativeLoader()
 app.mount('#app')
-void pageStack.loadOthers()
+// After the first screen.
+setTimeout(() => void pageStack.loadOthers(), 3000)

@@ -12,7 +12,7 @@ import {
   toRelativePath,
 } from '@/phone/files'
 import { compressPicture } from '@/phone/pictures'
-import { type MediaUploadStatus, uploadImages, uploadVideos } from './upload/mediaReports'
+import type { MediaUploadStatus } from './upload/mediaReports'
 
 export type Progress = (doneSize: number, totalSize: number) => void
 export type MediaProgress = (
@@ -228,19 +228,21 @@ export abstract class FileBase {
     isSaveToResource = true,
   ): void {
     const addresses = typeof files === 'string' ? files.split(',') : files
-    uploadImages(
-      {
-        ownerGid: this.ownerGid,
-        tag,
-        folder,
-        files: addresses.map((url) => ({ url, tag: url, type: 'image' })),
-        isSaveToResource: isSaveToResource ? '1' : '0',
-      },
-      (status) => {
-        if (status.status === '-1') error?.(status, status.errormessage)
-        else if (status.status === '3') success?.(status, status.url!)
-        else reportProgress(status, process)
-      },
+    const request = {
+      ownerGid: this.ownerGid,
+      tag,
+      folder,
+      files: addresses.map((url) => ({ url, tag: url, type: 'image' as const })),
+      isSaveToResource: isSaveToResource ? ('1' as const) : ('0' as const),
+    }
+    const report = (status: MediaUploadStatus) => {
+      if (status.status === '-1') error?.(status, status.errormessage)
+      else if (status.status === '3') success?.(status, status.url!)
+      else reportProgress(status, process)
+    }
+    import('./upload/mediaReports').then(
+      ({ uploadImages }) => uploadImages(request, report),
+      () => request.files.forEach(({ tag }) => report(notSent(tag))),
     )
   }
 
@@ -257,11 +259,16 @@ export abstract class FileBase {
       const { url, duration } = typeof file === 'string' ? { url: file } : file
       return { url, tag: url, duration: String(duration || 1) }
     })
-    uploadVideos({ ownerGid: this.ownerGid, tag, files: JSON.stringify(items) }, (status) => {
+    const request = { ownerGid: this.ownerGid, tag, files: JSON.stringify(items) }
+    const report = (status: MediaUploadStatus) => {
       if (status.status === '-1') error?.(status, status.errormessage)
       else if (status.status === '3') success?.(status, status.tag)
       else reportProgress(status, process)
-    })
+    }
+    import('./upload/mediaReports').then(
+      ({ uploadVideos }) => uploadVideos(request, report),
+      () => items.forEach(({ tag }) => report(notSent(tag))),
+    )
   }
 
   private get ownerGid(): string {
@@ -301,6 +308,9 @@ export abstract class FileBase {
     return readPageBlocks(typeof content === 'string' ? content : content.data)
   }
 }
+
+/** The code that sends could not be fetched. */
+const notSent = (tag: string): MediaUploadStatus => ({ tag, status: '-1', errormessage: '上传失败' })
 
 function reportProgress(status: MediaUploadStatus, process?: MediaProgress | null): void {
   const { uploadedSize = 0, totalSize = 0 } = status
