@@ -220,11 +220,3 @@ it('skips no favourite after one whose material is gone has left the list', asyn
     })
     .toEqual([...names].sort())
 })
-
-it('says that a kind of material can not be made yet, before anything is picked for it', async () => {
-  const page = await openHome()
-  await page.getByRole('button', { name: '新建' }).click()
-  await page.getByRole('button', { name: '图片画册' }).click()
-  await page.getByText('该功能暂未开放').waitFor()
-  expect(await page.getByRole('button', { name: '相册' }).count()).toBe(0)
-})

@@ -37,14 +37,16 @@ export type Instances<C extends Classes> = { readonly [Name in keyof C]: Instanc
 export function createRegistry<C extends Classes>(classes: C): Instances<C> {
   const registry = {} as Instances<C>
   for (const name of Object.keys(classes)) {
-    Object.defineProperty(registry, name, { enumerable: true, get: () => new classes[name]() })
+    Object.defineProperty(registry, name, {
+      configurable: true,
+      enumerable: true,
+      get: () => new classes[name](),
+    })
   }
   return registry
 }
 
-/** Takes the members over that the registry does not have yet. */
-export function addMembers(registry: object, all: object): void {
-  for (const [name, member] of Object.entries(Object.getOwnPropertyDescriptors(all))) {
-    if (!(name in registry)) Object.defineProperty(registry, name, member)
-  }
+/** Takes over all members of another registry, also in the place of its own. */
+export function addMembers(registry: object, others: object): void {
+  Object.defineProperties(registry, Object.getOwnPropertyDescriptors(others))
 }

@@ -3,7 +3,6 @@ import '@/components/styles'
 import { createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
 import config from '@/config/registry'
-import constants from '@/constants'
 import { bus } from '@/framework/bus'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { installProgram } from '@/framework/install'
@@ -21,7 +20,7 @@ import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
 import { materials } from './materials'
 import { pageList } from './pageList'
-import { loadOthers, service, util } from './registries'
+import { constants, loadOthers, service, util } from './registries'
 
 const context = new SessionContext()
 const request = new GatewayClient({

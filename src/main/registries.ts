@@ -1,5 +1,19 @@
-import { addMembers, createRegistry, type ServiceRegistry, type UtilRegistry } from '@/framework/registries'
-import { MaterialService } from '@/services/MaterialService'
+import { AuthorizeConstants } from '@/constants/AuthorizeConstants'
+import { MaterialConstants } from '@/constants/MaterialConstants'
+import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { UserRelationConstants } from '@/constants/UserRelationConstants'
+import { UserXGroupConstants } from '@/constants/UserXGroupConstants'
+import { joinClasses } from '@/framework/joinClasses'
+import {
+  addMembers,
+  type ConstRegistry,
+  createRegistry,
+  type ServiceRegistry,
+  type UtilRegistry,
+} from '@/framework/registries'
+import { MaterialLists } from '@/services/material/MaterialLists'
+import { MaterialRelations } from '@/services/material/MaterialRelations'
+import { MaterialStatistics } from '@/services/material/MaterialStatistics'
 import { UserGroupService } from '@/services/UserGroupService'
 import { UserService } from '@/services/UserService'
 import { Dates } from '@/utils/Dates'
@@ -18,10 +32,10 @@ import { Url } from '@/utils/Url'
  * registries hold less than their types say.
  */
 export const service = createRegistry({
-  material: MaterialService,
+  material: joinClasses(MaterialLists, MaterialRelations, MaterialStatistics),
   user: UserService,
   userGroup: UserGroupService,
-}) as Partial<ServiceRegistry> as ServiceRegistry
+}) as object as ServiceRegistry
 
 export const util = createRegistry({
   dates: Dates,
@@ -36,12 +50,22 @@ export const util = createRegistry({
   url: Url,
 }) as Partial<UtilRegistry> as UtilRegistry
 
+export const constants = {
+  authorize: AuthorizeConstants,
+  material: MaterialConstants,
+  userGroup: UserGroupConstants,
+  userRelation: UserRelationConstants,
+  userXGroup: UserXGroupConstants,
+} as Partial<ConstRegistry> as ConstRegistry
+
 export async function loadOthers(): Promise<void> {
-  const [services, utils, designed] = await Promise.all([
+  const [allConstants, services, utils, designed] = await Promise.all([
+    import('@/constants'),
     import('@/services'),
     import('@/utils'),
     import('@/utils/designed'),
   ])
+  addMembers(constants, allConstants.default)
   addMembers(service, services.default)
   addMembers(util, utils.default)
   addMembers(util, designed.default)

@@ -1,6 +1,6 @@
 import { type LayoutSupply, writeAlbum } from '@/design/layout'
 import { type PageItem, writeLiveList, writeMediaPages } from '@/design/mediaPages'
-import { MaterialRecords } from './MaterialRecords'
+import { hasId, MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
 
@@ -56,8 +56,6 @@ export interface GenerationRecord {
 
 const LAYOUT_ID = 'editor_layout_new_id'
 const GENERATION = '/drovane/file/gen/material'
-
-const hasId = (id?: number | null): id is number => !!id && id > 0
 
 /** New materials, and changes of those that are there. */
 export class MaterialEdits extends MaterialRecords {
@@ -131,16 +129,6 @@ export class MaterialEdits extends MaterialRecords {
 
   deleteMaterialById(id: Id): Promise<unknown> {
     return this.output(this.request.materialApi('delete_by_id', { id }))
-  }
-
-  /** Answers the address of the file. */
-  download(managerUid: Id | undefined, etag?: string, id?: number | null): Promise<string> {
-    if (hasId(id)) return this.getDownloadUrl(managerUid, true, id)
-    return this.output(this.request.materialApi('download', { uid: managerUid, etag }))
-  }
-
-  getDownloadUrl(uid: Id | undefined, consumer = true, id?: Id): Promise<string> {
-    return this.output(this.request.materialApi('get_download_url', { uid: uid || this.uid, consumer, id }))
   }
 
   /**

@@ -1,6 +1,6 @@
 import type { OutputResult } from '@/framework/BaseService'
 import type { Material } from '@/framework/records'
-import { type MaterialEntry, MaterialRecords } from './MaterialRecords'
+import { hasId, type MaterialEntry, MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
 type Query = Record<string, unknown>
@@ -67,6 +67,16 @@ export class MaterialLists extends MaterialRecords {
         cardType: 'picture',
       }),
     )
+  }
+
+  /** Answers the address of the file. */
+  download(managerUid: Id | undefined, etag?: string, id?: number | null): Promise<string> {
+    if (hasId(id)) return this.getDownloadUrl(managerUid, true, id)
+    return this.output(this.request.materialApi('download', { uid: managerUid, etag }))
+  }
+
+  getDownloadUrl(uid: Id | undefined, consumer = true, id?: Id): Promise<string> {
+    return this.output(this.request.materialApi('get_download_url', { uid: uid || this.uid, consumer, id }))
   }
 
   /** A user's own materials, or those of the group. */

@@ -3,6 +3,8 @@ import { BaseService, type OutputResult } from '@/framework/BaseService'
 import type { GatewayResponse } from '@/framework/GatewayClient'
 import type { Material } from '@/framework/records'
 
+export const hasId = (id?: number | null): id is number => !!id && id > 0
+
 export const FAVORITE = 1
 export const VIEWED = 3
 
