@@ -1,10 +1,14 @@
 import { type Component, defineAsyncComponent } from 'vue'
+import { pageStack } from '@/phone/pages/pageStack'
 
 const PAUSE = 1000
 
 /** A part that is fetched when it is first shown. Its host stays, so it is tried again until the network is back. */
 export const latePart = <Part extends Component>(load: () => Promise<{ default: Part }>) =>
   defineAsyncComponent({
-    loader: load,
+    loader: async () => {
+      const [part] = await Promise.all([load(), pageStack.loadOthers()])
+      return part
+    },
     onError: (_failure, retry) => setTimeout(retry, PAUSE),
   })

@@ -21,7 +21,7 @@ import { DesignerContext } from './DesignerContext'
 import { designerMembers } from './members'
 import { pages } from './pages'
 import { routes } from './routes'
-import service from './services'
+import service, { loadOtherServices } from './services'
 import util from './utils'
 
 const context = new DesignerContext()
@@ -64,10 +64,23 @@ Object.assign(window, { EventBus: bus, checkLogin })
 // The phone's keyboard may leave the page moved up.
 addEventListener('focusout', () => scrollTo(0, 0))
 
-pageStack.loadOthers = async () => addMembers(util, (await import('@/utils/designed')).default)
+let others: Promise<void> | undefined
+pageStack.loadOthers = () => {
+  others ??= loadOthers().catch((failure) => {
+    others = undefined
+    throw failure
+  })
+  return others
+}
 pageStack.startInFrame(routes)
 hearMainApp()
 new NativeLoader()
 app.mount('#app')
-// After the first screen.
-setTimeout(() => void pageStack.loadOthers(), 3000)
+// After the first screen. What is fetched later waits for it, too.
+setTimeout(() => pageStack.loadOthers().catch(() => {}), 1000)
+
+async function loadOthers(): Promise<void> {
+  const [services, designed] = await Promise.all([loadOtherServices(), import('@/utils/designed')])
+  addMembers(service, services)
+  addMembers(util, designed.default)
+}

@@ -1,14 +1,20 @@
-import { createRegistry } from '@/framework/registries'
-import { classes } from '@/services'
+import { createRegistry, type ServiceRegistry } from '@/framework/registries'
 import { DesignerMaterialService } from './DesignerMaterialService'
 import { DesignerTplInsService } from './DesignerTplInsService'
 import { DesignerUserGroupService } from './DesignerUserGroupService'
 import { DesignerUserService } from './DesignerUserService'
 
-export default createRegistry({
-  ...classes,
+const own = {
   material: DesignerMaterialService,
   tplIns: DesignerTplInsService,
   user: DesignerUserService,
   userGroup: DesignerUserGroupService,
-})
+}
+
+/** What the designer's first screen uses. The others come after it. */
+export default createRegistry(own) as Partial<ServiceRegistry> as ServiceRegistry
+
+export async function loadOtherServices(): Promise<object> {
+  const { classes } = await import('@/services')
+  return createRegistry({ ...classes, ...own })
+}
