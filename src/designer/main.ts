@@ -22,7 +22,7 @@ import { designerMembers } from './members'
 import { pages } from './pages'
 import { routes } from './routes'
 import service, { loadOtherServices } from './services'
-import util from './utils'
+import util, { loadOtherUtils } from './utils'
 
 const context = new DesignerContext()
 const storage = new LocalStorage(designerStore)
@@ -80,7 +80,12 @@ app.mount('#app')
 setTimeout(() => pageStack.loadOthers().catch(() => {}), 1000)
 
 async function loadOthers(): Promise<void> {
-  const [services, designed] = await Promise.all([loadOtherServices(), import('@/utils/designed')])
+  const [services, utils, designed] = await Promise.all([
+    loadOtherServices(),
+    loadOtherUtils(),
+    import('@/utils/designed'),
+  ])
   addMembers(service, services)
+  addMembers(util, utils)
   addMembers(util, designed.default)
 }
