@@ -1,7 +1,7 @@
 import { registries } from '@/framework/registries'
 import { hideLoading, showLoading } from '@/phone/feedback'
 import { onPhone } from '@/phone/layers/programs'
-import { type Position, readPosition } from '@/phone/places/location'
+import type { Position } from '@/phone/places/location'
 import * as shell from '@/phone/shell'
 import { Native } from '@/utils/Native'
 
@@ -35,7 +35,7 @@ export class DesignerNative extends Native {
   }
 
   override getLocation(): Promise<Position> {
-    return readPosition()
+    return import('@/phone/places/location').then(({ readPosition }) => readPosition())
   }
 
   openWaiting(text = ''): void {
