@@ -57,7 +57,10 @@ export class Scroller {
   private movement?: Movement
   private restTimer?: ReturnType<typeof setTimeout>
   private frame = 0
-  /** What was last seen, to tell the user's scrolling from content that grows. */
+  /**
+   * What was last seen, to tell the user's scrolling from content that grows. Not measured at once: that would
+   * lay out a page that is still being built.
+   */
   private seen = { offset: 0, length: 0 }
   /** Where the program last scrolled to: that event is not the user's. */
   private ownOffset?: number
@@ -68,7 +71,6 @@ export class Scroller {
     private readonly element: HTMLElement,
     private readonly handlers: ScrollerHandlers,
   ) {
-    this.look()
     this.stopDrag = this.followHand()
     const { signal } = this.listeners
     const options = { passive: true, signal }
