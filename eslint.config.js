@@ -2,46 +2,26 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
+const belowPrograms = [
+  'components',
+  'services',
+  'utils',
+  'design',
+  'constants',
+  'config',
+  'trace',
+  'framework',
+  'phone',
+]
+
 /**
  * Folders of src/ from top to bottom, each with the folders whose modules it may import.
  * @type {Record<string, string[]>}
  */
 const mayUse = {
-  main: [
-    'pages',
-    'designer',
-    'components',
-    'services',
-    'utils',
-    'design',
-    'constants',
-    'config',
-    'trace',
-    'framework',
-    'phone',
-  ],
-  designer: [
-    'components',
-    'services',
-    'utils',
-    'design',
-    'constants',
-    'config',
-    'trace',
-    'framework',
-    'phone',
-  ],
-  outside: [
-    'components',
-    'services',
-    'utils',
-    'design',
-    'constants',
-    'config',
-    'trace',
-    'framework',
-    'phone',
-  ],
+  main: ['pages', 'designer', ...belowPrograms],
+  designer: belowPrograms,
+  outside: belowPrograms,
   pages: ['components', 'design'],
   components: ['utils', 'design', 'config', 'phone'],
   services: ['framework', 'design', 'constants'],
