@@ -67,6 +67,38 @@ it('makes one album of photos, though the answer to the first save never came', 
   await tell(frame, '还没有内容！')
 })
 
+it('makes no second album when somebody leaves while the first is being saved', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const unnamed = page.locator('.material-card', { hasText: '未命名' })
+  await page.locator('.material-card').first().waitFor()
+  const before = await unnamed.count()
+  let frame = await startDesign(page)
+  await addPhotos(page, frame, 'orange')
+  const hasArrived = new Promise<void>((resolve) => {
+    void page.route(
+      GENERATION,
+      async (route: Route) => {
+        await route.fetch()
+        resolve()
+      },
+      { times: 1 },
+    )
+  })
+  await frame.getByRole('button', { name: '保存' }).click()
+  await hasArrived
+  await page.goBack()
+  await expect.poll(() => page.locator('iframe').count()).toBe(0)
+
+  frame = await startDesign(page)
+  await tell(frame, '是否继续上次的编辑？')
+  await frame.getByRole('button', { name: '确定' }).click()
+  await frame.getByRole('button', { name: '保存' }).click()
+  await returnFromSettings(page)
+  await page.reload()
+  await expect.poll(() => unnamed.count()).toBe(before + 1)
+})
+
 it('offers work that was never saved, though the phone ended the app', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()

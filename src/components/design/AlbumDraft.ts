@@ -25,7 +25,8 @@ export class AlbumDraft<Album extends object> {
     await this.draft.remove().catch(() => {})
   }
 
-  close(): void {
-    void this.draft.flush()
+  /** Writes at once what still waits. Never rejects. */
+  flush(): Promise<void> {
+    return this.draft.flush()
   }
 }

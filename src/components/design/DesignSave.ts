@@ -23,6 +23,8 @@ interface SaveOptions {
   losesParts?: boolean
   /** Answers the address of a picture of the first page. */
   makeFace(): Promise<string>
+  /** Stores the draft together with what `edit` says of a file that is just being sent. */
+  keepDraft(): Promise<void> | void
 }
 
 type App = Pick<ComponentPublicInstance, 'service' | 'util' | 'errorText'>
@@ -53,7 +55,7 @@ export class DesignSave<Pages extends Design = Design> {
   async save(
     design: Pages,
     edit: Partial<Material>,
-    { losesParts, makeFace }: SaveOptions,
+    { losesParts, makeFace, keepDraft }: SaveOptions,
   ): Promise<SavedDesign | undefined> {
     if (this.isSaving) return undefined
     this.isSaving = true
@@ -64,7 +66,8 @@ export class DesignSave<Pages extends Design = Design> {
       const face = await this.sendCover(edit, makeFace)
       await this.sendMedia(design)
       const isNew = !edit.id
-      await this.write(design, edit)
+      this.file ??= markRaw(new DesignFile(this.app.service.material, edit, keepDraft))
+      await this.write(this.file, design, edit)
       this.isWriting = false
       await this.storeFacts(edit, isNew)
       const material = await this.app.service.material.getById(edit.id!)
@@ -105,11 +108,10 @@ export class DesignSave<Pages extends Design = Design> {
     )
   }
 
-  private async write(design: Pages, edit: Partial<Material>): Promise<void> {
-    this.file ??= markRaw(new DesignFile(this.app.service.material, edit))
+  private async write(file: DesignFile, design: Pages, edit: Partial<Material>): Promise<void> {
     const content = (this.content = design.write())
     const send = this.send && ((replaced?: string) => this.send!(content, edit, replaced))
-    await this.file.write(content, edit.cover, this.nameOf(edit), send).catch((failure) => {
+    await file.write(content, edit.cover, this.nameOf(edit), send).catch((failure) => {
       const isOutdated = [failure?.errorMessage, failure?.error_message].includes(OUTDATED)
       return failWith(isOutdated ? OUTDATED : '上传文件出错')(failure)
     })

@@ -1,3 +1,4 @@
+import type { StoredMaterial } from '@/components/design/DesignFile'
 import type { PageStruct } from '@/design/types'
 import type { Page } from '@/designer/editor/Page'
 import type { PageManager } from '@/designer/editor/PageManager'
@@ -12,6 +13,7 @@ interface Head {
   music?: string
   /** The edition that was changed; none for a new design. */
   etag?: string
+  sending?: StoredMaterial['sending']
   attribute: number
 }
 
@@ -19,7 +21,7 @@ export interface DraftedDesign extends Omit<Head, 'pages'> {
   pages: PageStruct[]
 }
 
-type Facts = Pick<Head, 'etag' | 'attribute'>
+type Facts = Pick<Head, 'etag' | 'sending' | 'attribute'>
 
 const partOf = (page: Page) => `page:${page.key}`
 
@@ -75,9 +77,13 @@ export class DesignDraft {
     await this.draft.remove()
   }
 
-  /** Ends it and writes what still waits. */
+  /** Writes at once what still waits. Never rejects. */
+  flush(): Promise<void> {
+    return this.draft.flush()
+  }
+
   close(): void {
     this.stop?.()
-    void this.draft.flush()
+    void this.flush()
   }
 }
