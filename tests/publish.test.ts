@@ -122,7 +122,8 @@ it('brings an album back that was left, and saves it once with its title', async
     await page.getByText('是否继续上次的编辑？').waitFor()
     await page.getByText('确定', { exact: true }).click()
     await expect.poll(() => tiles.count()).toBe(2)
-    await page.getByText('取消', { exact: true }).last().click()
+    // The picker, not the question that is just going.
+    await page.getByLabel('选择图片或视频').getByText('取消').click()
 
     // The file arrives, but nobody hears of it.
     await page.route('**/gateway/api?*getByETag*', (route) => route.abort(), { times: 1 })
