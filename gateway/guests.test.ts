@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { MaterialConstants } from '@/constants/MaterialConstants'
 import { startTestGateway } from './testing'
+
+const { Attribute, Scope } = MaterialConstants
 
 const spread = 'tamsel.drovane.spread.'
 const specimen = `${spread}material.specimen.`
@@ -95,4 +98,25 @@ it('hands out title and cover alone until the guest has left what the material a
   expect(await gateway.signIn('13800001002')).toBeTruthy()
   const other = (await post('guest', { id })).data.session
   expect(await read(other, ASKING)).not.toHaveProperty('source')
+})
+
+it('shows the first page of a document as its cover, but no way to the others', async () => {
+  const name = '餐桌系列产品单页.pdf'
+  const { etag } = await read(owner, name)
+  const request = {
+    id: ids[name],
+    scope: Scope.PROTECTED.value(),
+    attribute: Attribute.EXTRACT_MOBILE.value(),
+  }
+  expect(await gateway.call(`${specimen}edit_scope`, { session: owner, request })).toMatchObject({
+    data: true,
+  })
+
+  const { session } = (await post('guest', { id: ids[name] })).data
+  const record = await read(session, name)
+  expect(JSON.stringify(record)).not.toContain(etag)
+  const cover = await fetch(record.cover)
+  expect([cover.status, cover.headers.get('content-type')]).toEqual([200, 'image/png'])
+  const other = await fetch(record.cover.replace(/\d+$/, String(ids[PRIVATE])))
+  expect(other.status).toBe(404)
 })

@@ -3,7 +3,9 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { fullAddress } from './addresses'
 import { type Answer, type Call, envelope, originOf, readParams } from './calls'
+import { requiredEmail } from './emails'
 import { Failure } from './failure'
+import { sandbox } from './files/delivery'
 import type { FileStore } from './files/FileStore'
 import { favour } from './materials/readers'
 import { readableMaterial } from './materials/rights'
@@ -11,11 +13,14 @@ import { requiredMobile } from './mobiles'
 import type { Params } from './params'
 import { createGuest, findAccount, saveProfile } from './store/accounts'
 import { findFavourite } from './store/materialRelations'
-import { findByEtag, type ReadMaterial } from './store/materials'
+import { findByEtag, findMaterial, type ReadMaterial } from './store/materials'
 import { findGuest, startSession } from './store/sessions'
 
 const { EXTRACT_MOBILE, EXTRACT_MAIL, VIEW_LIVE } = MaterialConstants.Attribute
 const { PROTECTED } = MaterialConstants.Scope
+
+/** Here a cover can be fetched without the address at which it lies. */
+const coverPath = '/local/guest/cover/'
 
 /** Nobody: he may read what any stranger may. */
 const anybody = 0
@@ -60,6 +65,21 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
     return { data: true }
   })
 
+  server.get<{ Params: { id: string } }>(`${coverPath}:id`, async (request, reply) => {
+    const material = findMaterial(db, anybody, Number(request.params.id))
+    if (!material?.ipermission || !material.cover.startsWith('/oss/')) return reply.code(404).send()
+    const picture = await server.inject(material.cover)
+    return reply
+      .code(picture.statusCode)
+      .headers({
+        'Content-Type': picture.headers['content-type'],
+        'X-Content-Type-Options': 'nosniff',
+        // The owner may have named any file as the cover.
+        'Content-Security-Policy': sandbox,
+      })
+      .send(picture.rawPayload)
+  })
+
   function serve(url: string, work: (request: FastifyRequest, params: Params) => Answer) {
     server.post(url, (request, reply) => {
       reply.header('Cache-Control', 'no-store')
@@ -85,12 +105,8 @@ export function isLockedFor({ db, uid }: Call, material: ReadMaterial): boolean 
 
 /** What may be seen of a material before its reader has left his contact data. */
 export function lockedRecord(material: ReadMaterial, origin: string) {
-  const { id, name, scope, attribute, ipermission } = material
-  return { id, name, scope, attribute, ipermission, cover: fullAddress(material.cover, origin) }
-}
-
-function requiredEmail(params: Params): string {
-  const address = params.text('email')
-  if (!/^[^\s@]+@[^\s@]+$/.test(address)) throw new Failure('请输入正确的邮箱')
-  return address
+  const { id, name, scope, attribute, ipermission, cover, etag } = material
+  // Whoever knows the etag can fetch every page, and the first page of a document has it in its address.
+  const shown = cover.includes(etag) ? `${coverPath}${id}` : cover
+  return { id, name, scope, attribute, ipermission, cover: fullAddress(shown, origin) }
 }

@@ -12,9 +12,8 @@ import { addPeople } from './people'
 import { addPortraits } from './portraits'
 import { renewMaterials } from './renewal'
 import { addTemplates } from './templates'
-import { addViews } from './visits'
-
 import { addThemes } from './themes/index'
+import { addViews } from './visits'
 
 export { demoSignIns } from './people'
 

@@ -15,7 +15,7 @@ const day = 24 * 60 * 60
 
 /** Only what can hold no markup is shown without a sandbox, which a PDF would not be shown in. */
 const isPassive = (type: string) => /^(image\/(?!svg)|video|audio|application\/(pdf|octet-stream))/.test(type)
-const sandbox = "sandbox; script-src 'none'"
+export const sandbox = "sandbox; script-src 'none'"
 
 const notFound = () => new Failure('文件不存在', '404')
 

@@ -1,4 +1,5 @@
 import type { Call, Methods } from '../calls'
+import { requiredEmail } from '../emails'
 import { fileAddress } from '../materials/records'
 import { Permission, requireRight } from '../materials/rights'
 import { putIntoOutbox } from '../outbox'
@@ -13,7 +14,7 @@ const LINK = '${MATERIAL_EXTRACT_URL}'
 export const mail: Methods = {
   createPickByEmail(call) {
     const material = requireRight(materialOf(call), B_READ)
-    const to = addressee(call)
+    const to = requiredEmail(call.params)
     const text = [call.params.text('content', ''), material.name, fileAddress(material, call.origin)]
     putIntoOutbox(call.db, { kind: 'email', to, text: text.join('\n') })
     return { data: true }
@@ -24,7 +25,7 @@ export const mail: Methods = {
     const material = materialOf(call)
     const isCustomer = C_SHARE.isAttrIn(material?.ipermission ?? 0)
     const { id } = requireRight(material, isCustomer ? C_SHARE : B_SHARE)
-    const to = addressee(call)
+    const to = requiredEmail(call.params)
     const link = `${call.origin}/open/h5?id=${id}&sharer_uid=${call.uid}`
     const text = call.params.text('content').replaceAll(LINK, link)
     putIntoOutbox(call.db, { kind: 'email', to, text })
@@ -33,9 +34,3 @@ export const mail: Methods = {
 }
 
 const materialOf = ({ db, uid, params }: Call) => findByEtag(db, uid, params.text('etag')).at(0)
-
-function addressee({ params }: Call): string {
-  const address = params.text('email')
-  if (!/^[^\s@]+@[^\s@]+$/.test(address)) throw params.broken('email')
-  return address
-}

@@ -143,7 +143,7 @@ export const userGroups: Methods = {
       ownerId: call.uid,
       groupName,
       description: request.text('description', ''),
-      logo: request.text('logo', ''),
+      logo: changedPicture(request, 'logo', call.origin) ?? '',
     })
     return { data: groupRecord(findGroup(call.db, id)!), keepNames: true }
   },

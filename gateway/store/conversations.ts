@@ -163,7 +163,7 @@ function noteLatest(db: Database, conversationIds: number[]) {
 }
 
 const copyColumns = `messages.id, author, eventCode, msgType, content, bizType, bizId, bizName, bizCover,
-  referId, count,   messageCopies.cdate, conversationId, isOut, isRead`
+  referId, count, messageCopies.cdate, conversationId, isOut, isRead`
 
 export interface MessageSearch {
   eventCodes?: string[]
