@@ -28,10 +28,8 @@ export const stats: Methods = {
     const owner = ownerOf(call, 'owner_gid')
     const now = new Date()
     const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
-    const since = (...date: [number, number, number]) => {
-      const { pv, uv, shareNum } = visitsOfOwner(call.db, owner, new Date(...date).getTime())
-      return { pv, uv, shareNum }
-    }
+    const since = (...date: [number, number, number]) =>
+      visitsOfOwner(call.db, owner, new Date(...date).getTime())
     return {
       data: {
         materialCount: countMaterials(call.db, call.uid, owner).total,

@@ -452,4 +452,37 @@ export const migrations = [
   -- The report sums up how long each page was looked at.
   CREATE INDEX page_visits_by_material ON visits (materialId, page, duration) WHERE event = 'detail';
   `,
+  `
+  -- What the report of a material shows, summed up with each visit: reading must not take longer the more there are.
+  CREATE TABLE visitSums (
+    materialId INTEGER PRIMARY KEY REFERENCES materials,
+    pv INTEGER NOT NULL DEFAULT 0,
+    uv INTEGER NOT NULL DEFAULT 0,
+    shareNum INTEGER NOT NULL DEFAULT 0,
+    -- Of all visits together.
+    viewTime INTEGER NOT NULL DEFAULT 0
+  );
+  INSERT INTO visitSums
+    SELECT materialId,
+      count(*) FILTER (WHERE event = 'pv'),
+      count(DISTINCT visitor) FILTER (WHERE event = 'pv'),
+      count(*) FILTER (WHERE event = 'share'),
+      ifnull(sum(duration) FILTER (WHERE event = 'pv'), 0)
+    FROM visits WHERE event IN ('pv', 'share') GROUP BY materialId;
+
+  CREATE TABLE pageVisitSums (
+    materialId INTEGER NOT NULL REFERENCES materials,
+    page INTEGER NOT NULL,
+    valTotal INTEGER NOT NULL,
+    docTotal INTEGER NOT NULL,
+    PRIMARY KEY (materialId, page)
+  ) WITHOUT ROWID;
+  INSERT INTO pageVisitSums
+    SELECT materialId, page, sum(duration), count(*) FROM visits
+    WHERE event = 'detail' AND page IS NOT NULL GROUP BY materialId, page;
+  DROP INDEX page_visits_by_material;
+
+  -- Tells whether a reader is new.
+  CREATE INDEX visits_by_reader ON visits (materialId, visitor) WHERE event = 'pv';
+  `,
 ]

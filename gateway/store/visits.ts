@@ -15,16 +15,37 @@ export interface Visit {
   cdate?: number
 }
 
+/** What each event adds to the sums that `visitsOf` and `pageVisitsOf` read, before it is stored itself. */
+const summing: Record<Visit['event'], string> = {
+  pv: `INSERT INTO visitSums (materialId, pv, uv, viewTime) VALUES (@materialId, 1, 1, @duration)
+    ON CONFLICT DO UPDATE SET pv = pv + 1, viewTime = viewTime + excluded.viewTime, uv = uv + NOT EXISTS (
+      SELECT 1 FROM visits WHERE materialId = @materialId AND visitor = @visitor AND event = 'pv'
+    )`,
+  share: `INSERT INTO visitSums (materialId, shareNum) VALUES (@materialId, 1)
+    ON CONFLICT DO UPDATE SET shareNum = shareNum + 1`,
+  detail: `INSERT INTO pageVisitSums SELECT @materialId, @page, @duration, 1 WHERE @page IS NOT NULL
+    ON CONFLICT DO UPDATE SET valTotal = valTotal + excluded.valTotal, docTotal = docTotal + 1`,
+}
+
 /** Visits to materials that are not there are passed over. */
 export function addVisits(db: Database, visits: Visit[]) {
+  const exists = db.prepare('SELECT 1 FROM materials WHERE id = ?')
   const insert = db.prepare(
     `INSERT INTO visits (materialId, event, visitor, page, duration, cdate)
-     SELECT id, @event, @visitor, @page, @duration, @cdate FROM materials WHERE id = @materialId`,
+     VALUES (@materialId, @event, @visitor, @page, @duration, @cdate)`,
   )
+  const sum = {
+    pv: db.prepare(summing.pv),
+    share: db.prepare(summing.share),
+    detail: db.prepare(summing.detail),
+  }
   const count = db.prepare('UPDATE materials SET pv = pv + 1 WHERE id = ?')
   db.transaction(() => {
     for (const visit of visits) {
-      insert.run({ page: null, cdate: Date.now(), ...visit })
+      if (!exists.get(visit.materialId)) continue
+      const row = { page: null, cdate: Date.now(), ...visit }
+      sum[visit.event].run(row)
+      insert.run(row)
       if (visit.event === 'pv') count.run(visit.materialId)
     }
   })()
@@ -35,18 +56,16 @@ export interface VisitSums {
   /** Different readers. */
   uv: number
   shareNum: number
-  /** Of one visit, in milliseconds. */
-  avgViewTime: number
 }
 
-const sums = `SELECT count(*) FILTER (WHERE event = 'pv') AS pv,
-  count(DISTINCT visitor) FILTER (WHERE event = 'pv') AS uv,
-  count(*) FILTER (WHERE event = 'share') AS shareNum,
-  ifnull(round(avg(duration) FILTER (WHERE event = 'pv')), 0) AS avgViewTime
-  FROM visits WHERE event IN ('pv', 'share')`
-
-export function visitsOf(db: Database, materialId: number): VisitSums {
-  return db.prepare(`${sums} AND materialId = ?`).get(materialId) as VisitSums
+export function visitsOf(db: Database, materialId: number): VisitSums & { avgViewTime: number } {
+  const sums = db
+    .prepare(
+      `SELECT pv, uv, shareNum, ifnull(round(1.0 * viewTime / nullif(pv, 0)), 0) AS avgViewTime
+       FROM visitSums WHERE materialId = ?`,
+    )
+    .get(materialId)
+  return (sums ?? { pv: 0, uv: 0, shareNum: 0, avgViewTime: 0 }) as ReturnType<typeof visitsOf>
 }
 
 /** Of all materials that a user manages, or of those that one of his groups has. */
@@ -57,7 +76,10 @@ export function visitsOfOwner(
 ): VisitSums {
   return db
     .prepare(
-      `${sums} AND cdate >= @since AND materialId IN (
+      `SELECT count(*) FILTER (WHERE event = 'pv') AS pv,
+         count(DISTINCT visitor) FILTER (WHERE event = 'pv') AS uv,
+         count(*) FILTER (WHERE event = 'share') AS shareNum
+       FROM visits WHERE event IN ('pv', 'share') AND cdate >= @since AND materialId IN (
          SELECT id FROM materials WHERE managerUid = @managerUid AND ownerGid = ifnull(@ownerGid, ownerGid) AND status > 0
        )`,
     )
@@ -70,9 +92,6 @@ export function pageVisitsOf(
   materialId: number,
 ): { page: number; valTotal: number; docTotal: number }[] {
   return db
-    .prepare(
-      `SELECT page, sum(duration) AS valTotal, count(*) AS docTotal FROM visits
-       WHERE materialId = ? AND event = 'detail' AND page IS NOT NULL GROUP BY page`,
-    )
+    .prepare('SELECT page, valTotal, docTotal FROM pageVisitSums WHERE materialId = ?')
     .all(materialId) as { page: number; valTotal: number; docTotal: number }[]
 }
