@@ -45,6 +45,7 @@ export function toAbsolutePath(path: string): string {
 }
 
 export const isFileAddress = (address: string) => address.startsWith('file:')
+export const isWebAddress = (address: string) => /^https?:/.test(address)
 
 function record(path: string, name: string, content: Blob): StoredFile {
   return { path, name, content, savedAt: Date.now(), revision: `${Date.now()}-${Math.random()}` }

@@ -14,9 +14,6 @@ export interface SystemResource {
   checked: boolean
 }
 
-/** The account that runs the platform. */
-const PLATFORM = 1000
-
 /** The media library. */
 export class ResourceService extends BaseService {
   /** `tag` holds further members of the query, such as the `tag` of a category. */
@@ -27,7 +24,13 @@ export class ResourceService extends BaseService {
     currentPage = 1,
     pageSize = 20,
   ): Promise<SystemResource[]> {
-    const query = { ownerUid: PLATFORM, currentPage, pageSize, ...tag, ...(type && { type }) }
+    const query = {
+      ownerUid: this.const.wx.PLATFORM_UID,
+      currentPage,
+      pageSize,
+      ...tag,
+      ...(type && { type }),
+    }
     const rows = await this.output<SystemResource[]>(
       this.request.pellorApi('res.repository.getList', { query: JSON.stringify(query) }),
     )

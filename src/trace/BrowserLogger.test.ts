@@ -122,3 +122,11 @@ it('sends the ids of the run along with calls of the own origin', async () => {
   window.fetch = plain
   expect(headers.map((each) => each.get('PmTrace-SessionID'))).toEqual([reporter.sessionId, null])
 })
+
+it('a kept fetch still works when calls are no longer watched', async () => {
+  const reporter = start({ disableHook: false })
+  const kept = window.fetch
+  reporter.removeHook()
+  expect(kept).not.toBe(window.fetch)
+  await expect(kept('http://app/api', {})).resolves.toBeInstanceOf(Response)
+})

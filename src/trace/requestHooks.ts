@@ -16,8 +16,8 @@ export function holdHooks(reporter: HookHolder, isForce?: boolean): void {
   if (holder && holder !== reporter && !isForce) return
   if (!unhooked) {
     unhooked = { fetch: window.fetch, XMLHttpRequest: window.XMLHttpRequest }
-    window.fetch = hookedFetch
-    window.XMLHttpRequest = HookedRequest()
+    window.fetch = hookFetch(window.fetch)
+    window.XMLHttpRequest = hookRequest()
   }
   holder = reporter
 }
@@ -76,36 +76,40 @@ function addHeaders(
   }
 }
 
-async function hookedFetch(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
-  const send = (options = init) => unhooked!.fetch.call(window, input, options)
-  const request = input instanceof Request ? input : undefined
-  const isQuiet =
-    (init?.method ?? request?.method)?.toUpperCase() === 'HEAD' || (init?.mode ?? request?.mode) === 'no-cors'
-  const address = request?.url ?? String(input)
-  const name = isQuiet ? undefined : holder?.nameOfCall(address, true)
-  if (!holder || !name) return send()
+/** A library that has kept the hooked function goes on calling it after the hooks are released. */
+const hookFetch =
+  (original: typeof fetch): typeof fetch =>
+  async (input, init) => {
+    const send = (options = init) => original.call(window, input, options)
+    const request = input instanceof Request ? input : undefined
+    const isQuiet =
+      (init?.method ?? request?.method)?.toUpperCase() === 'HEAD' ||
+      (init?.mode ?? request?.mode) === 'no-cors'
+    const address = request?.url ?? String(input)
+    const name = isQuiet ? undefined : holder?.nameOfCall(address, true)
+    if (!holder || !name) return send()
 
-  const [options, link] = addHeaders(input, init, holder.linkHeaders(address))
-  const call = new WatchedCall(holder, address, name, link)
-  try {
-    const response = await send(options)
-    if (!response.ok) call.report(false, response.status || 404, response.statusText)
-    else if (isText(response.headers.get('Content-Type'))) {
-      const copy = response.clone()
-      copy.text().then(
-        (text) => call.reportAnswer(response.status, text),
-        () => {},
-      )
+    const [options, link] = addHeaders(input, init, holder.linkHeaders(address))
+    const call = new WatchedCall(holder, address, name, link)
+    try {
+      const response = await send(options)
+      if (!response.ok) call.report(false, response.status || 404, response.statusText)
+      else if (isText(response.headers.get('Content-Type'))) {
+        const copy = response.clone()
+        copy.text().then(
+          (text) => call.reportAnswer(response.status, text),
+          () => {},
+        )
+      }
+      return response
+    } catch (error) {
+      const { name: code, message } = error as Error
+      call.report(false, code || 'Error', message)
+      throw error
     }
-    return response
-  } catch (error) {
-    const { name: code, message } = error as Error
-    call.report(false, code || 'Error', message)
-    throw error
   }
-}
 
-function HookedRequest(): typeof XMLHttpRequest {
+function hookRequest(): typeof XMLHttpRequest {
   return class extends XMLHttpRequest {
     private address = ''
     private api?: string

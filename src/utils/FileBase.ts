@@ -4,6 +4,7 @@ import { type PageBlocks, readPageBlocks } from '@/design/pageBlocks'
 import { registries } from '@/framework/registries'
 import {
   fileExists,
+  isWebAddress,
   lastSegment,
   readDataUrl,
   readFile,
@@ -64,7 +65,6 @@ const COPY_QUALITY = 0.2
 
 const endsIn = (name: string | undefined, suffixes: string[]) =>
   suffixes.some((suffix) => name?.endsWith(`.${suffix}`))
-const isRemote = (url: string) => /^https?:/.test(url)
 const withoutQuery = (url: string) => url.split('?', 1)[0]
 /** Names come from outside, so only a plain extension gets into a path. */
 export const plainSuffix = (name: string) => /\.([A-Za-z0-9]+)[^.]*$/.exec(lastSegment(name))?.[1] ?? ''
@@ -167,7 +167,7 @@ export abstract class FileBase {
 
   async url2Data(url?: string): Promise<string | undefined> {
     if (!url) return undefined
-    return this.getFileDataUrl(isRemote(url) ? await this.fetchFile(url) : url)
+    return this.getFileDataUrl(isWebAddress(url) ? await this.fetchFile(url) : url)
   }
 
   /** Replaces an earlier file of that name. An empty text writes nothing. */
@@ -178,7 +178,7 @@ export abstract class FileBase {
   }
 
   async getTextFromUrl(url: string): Promise<string> {
-    return (await readFile(isRemote(url) ? await this.fetchFile(url) : url)).text()
+    return (await readFile(isWebAddress(url) ? await this.fetchFile(url) : url)).text()
   }
 
   async zipImage(url: string): Promise<string> {

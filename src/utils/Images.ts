@@ -4,6 +4,7 @@ import { registries } from '@/framework/registries'
 import {
   drawableUrl,
   isFileAddress,
+  isWebAddress,
   readDataUrl,
   readFile,
   saveFile,
@@ -39,7 +40,6 @@ const FACE_MARGIN = 50
 const COPY_QUALITY = 0.5
 
 const isOwn = (url: string) => ownStores.some((store) => url.includes(store))
-const isRemote = (url: string) => /^https?:/.test(url)
 
 /** Display addresses and snapshots of pictures. */
 export class Images {
@@ -100,7 +100,7 @@ export class Images {
   zipImage(images: string[], width?: number): Promise<string[]> {
     return Promise.all(
       images.map(async (image) => {
-        if (isRemote(image)) return image + THUMBNAIL_STYLE
+        if (isWebAddress(image)) return image + THUMBNAIL_STYLE
         const copy = await compressPicture(await readFile(image), {
           quality: COPY_QUALITY,
           type: 'image/jpeg',

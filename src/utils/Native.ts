@@ -8,8 +8,8 @@ import { listenToChat, sendChatMessage, type ChatMessage } from '@/phone/chat'
 import * as composer from '@/phone/composer'
 import { copyText } from '@/phone/clipboard'
 import { hideLoading, showLoading, showToast } from '@/phone/feedback'
-import { appendText, readFile, saveFile, toAbsolutePath, toFileAddress } from '@/phone/files'
-import type { FunctionButton, InputHandler } from '@/phone/inputBar/inputBar'
+import { appendText, isWebAddress, readFile, saveFile, toAbsolutePath, toFileAddress } from '@/phone/files'
+import * as inputBar from '@/phone/inputBar/inputBar'
 import { openCamera } from '@/phone/media/camera'
 import { type GalleryChoice, pickFromGallery, saveToGallery } from '@/phone/media/gallery'
 import * as media from '@/phone/media/mediaPicker'
@@ -251,8 +251,7 @@ export class Native {
   /** Keeps what an image element shows as PNG, and saves it to the gallery. Resolves with the absolute path. */
   async saveImage(image: HTMLImageElement): Promise<string> {
     // A remote picture that is drawn from the page could not be read back.
-    const isRemote = /^https?:/.test(image.src)
-    const picture = isRemote ? await loadPicture(await (await fetch(image.src)).blob()) : image
+    const picture = isWebAddress(image.src) ? await loadPicture(await (await fetch(image.src)).blob()) : image
     const copy = await encodePicture(picture, picture.naturalWidth, picture.naturalHeight)
     const path = toAbsolutePath(await saveFile(copy, { name: `${Date.now()}.png` }))
     await this.saveToGallery(path)
@@ -394,17 +393,17 @@ export class Native {
     void callPlugin('Data', 'openKeyboard', params, (text) => callback?.(JSON.parse(text as string)))
   }
 
-  registerKeyboard(functions: FunctionButton[]): void {
-    void callPlugin('Data', 'registerKeyboard', { functions: JSON.stringify(functions) })
+  registerKeyboard(functions: inputBar.FunctionButton[]): void {
+    inputBar.functionButtons.value = functions
   }
 
-  /** The handler answers false when it can't take what was sent: then it stays in the bar. */
-  showInput(handler: InputHandler): void {
-    void callPlugin('Data', 'showInput', undefined, handler as (event: unknown) => void)
+  /** At once, since the bar belongs to the page that is in front at the moment. */
+  showInput(handler: inputBar.InputHandler): void {
+    inputBar.showInput(handler)
   }
 
   hideInput(): void {
-    void callPlugin('Data', 'hideInput')
+    inputBar.hideInput()
   }
 
   /** Opens the phone's own program with the letter, which the person sends there. */

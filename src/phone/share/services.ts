@@ -1,4 +1,4 @@
-import { toFileAddress } from '../files'
+import { isWebAddress, toFileAddress } from '../files'
 import { askToShare } from '.'
 
 export interface ShareMessage {
@@ -22,7 +22,6 @@ export interface PhoneShareService {
 }
 
 const CANCELLED = { code: -2, message: '用户取消' }
-const isRemote = (address: string) => /^https?:/.test(address)
 const TIMELINE = 'WXSceneTimeline'
 
 function chatApp(description: string, type: 'wx' | 'mpa'): PhoneShareService {
@@ -36,7 +35,7 @@ function chatApp(description: string, type: 'wx' | 'mpa'): PhoneShareService {
         title,
         description: content || undefined,
         link: href || undefined,
-        picture: picture && (isRemote(picture) ? picture : toFileAddress(picture)),
+        picture: picture && (isWebAddress(picture) ? picture : toFileAddress(picture)),
         pictures,
         scene: extra.scene === TIMELINE ? 1 : 0,
         type,

@@ -1,4 +1,5 @@
 import { BaseService } from '@/framework/BaseService'
+import { errorText } from '@/framework/errorText'
 
 /** A slider puzzle that stands before an SMS code. */
 export interface ImageCheck {
@@ -20,8 +21,7 @@ export class PhoneCheck extends BaseService {
         this.request.basicApi('acl.passport.getImgCaptcha', { smsType: SMS_TYPE, mobile }),
       )
     } catch (failure) {
-      console.error('getImgCaptcha', failure)
-      this.alertFailure(failure)
+      void this.util.ui.alert(errorText(failure))
       return false
     }
   }
@@ -37,17 +37,8 @@ export class PhoneCheck extends BaseService {
       })
       return answer.data
     } catch (failure) {
-      this.alertFailure(failure)
+      void this.util.ui.alert(errorText(failure))
       return undefined
     }
-  }
-
-  /** The gateway's words stand in the one member, those of a broken connection in the other. */
-  private alertFailure(failure: unknown): void {
-    const { error_message, errorMessage } = (failure || {}) as {
-      error_message?: string
-      errorMessage?: string
-    }
-    void this.util.ui.alert(error_message || errorMessage)
   }
 }
