@@ -26,6 +26,7 @@ export async function openEventStream(): Promise<void> {
   const isShared = 'locks' in navigator
   const otherTabs = new BroadcastChannel(name)
   if (isShared) otherTabs.onmessage = ({ data }: MessageEvent<GatewayEvent>) => receive(data)
+  signal.addEventListener('abort', () => otherTabs.close())
   const read = () =>
     readStream(session, signal, (event) => {
       receive(event)
@@ -37,7 +38,6 @@ export async function openEventStream(): Promise<void> {
     // The gateway may be down, or this tab's session ended while that of another still lives.
     await new Promise((resolve) => setTimeout(resolve, PAUSE))
   }
-  otherTabs.close()
 }
 
 function receive(event: GatewayEvent): void {
