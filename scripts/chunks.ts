@@ -13,18 +13,16 @@ let designer: Set<string> | undefined
 
 /**
  * Keeps what the main app starts with in three files, since in many small ones it would be a tenth larger. One
- * holds what the page behind a shared link needs as well, one what the designer does.
+ * holds what the page behind a shared link needs as well, one what the designer does. What only that page starts
+ * with, most of all the drawing of a designed page, is one file for the same reason.
  */
 export function chunkOf(id: string, modules: Modules): string | null {
   main ??= reach(entry('main'), modules)
-  customer ??= reach(
-    source('components/material/MaterialView.vue'),
-    modules,
-    reach(entry('outside/customer'), modules),
-  )
+  customer ??= reach(entry('outside/customer'), modules)
   designer ??= reach(source('designer/manage/DesignManage.vue'), modules, reach(entry('designer'), modules))
   // The designer shares these files, and must not start the main app.
-  if (!main.has(id) || id === entry('main')) return null
+  if (id === entry('main')) return null
+  if (!main.has(id)) return customer.has(id) && !id.startsWith(source('outside/')) ? 'reader' : null
   if (customer.has(id)) return 'common'
   return designer.has(id) ? 'shared' : 'start'
 }

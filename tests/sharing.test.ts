@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type App, owner as person, startApp } from './app'
+import { countScript } from './loadedScript'
 
 const LIST = 'tamsel.drovane.spread.material.specimen.get_list_by_query'
 const SIZE = { viewport: { width: 375, height: 667 } }
@@ -83,6 +84,31 @@ it('a customer reads what was shared with him, and the report counts one view of
   await beside.getByText('1/4').waitFor()
   await beside.close()
   expect(await kept()).toEqual(former)
+  await leave()
+})
+
+it('a shared link shows its first page after no more script than the app needs for home', async () => {
+  await openMaterial('办公空间实木方案')
+  const link = await copyLink()
+  const { page: home, signIn } = await app.openPhone('', SIZE)
+  await signIn()
+  const customer = await openAsCustomer('about:blank')
+  const openings = [
+    { page: home, address: app.address, firstSight: '.home-page .material-card' },
+    { page: customer, address: link, firstSight: '.material-page-card' },
+  ]
+  const [forHome, forLink] = await Promise.all(
+    openings.map(async ({ page, address, firstSight }) => {
+      const loaded = await countScript(page)
+      await page.goto(address)
+      await page.locator(firstSight).first().waitFor()
+      return loaded()
+    }),
+  )
+  expect(forLink).toBeGreaterThan(0)
+  expect(forLink).toBeLessThanOrEqual(forHome)
+  await Promise.all([home.context().close(), customer.context().close()])
+  await owner.getByRole('button', { name: '取消' }).click()
   await leave()
 })
 

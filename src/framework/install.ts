@@ -14,6 +14,8 @@ import { type Registries, registries } from './registries'
 /** The reporter of what the business counts. */
 export interface FrontendTrace {
   getInstance(): EventReporter
+  /** Fetches its code, so that it can report what happens as the program ends. */
+  prepare?(): unknown
   pageShow?(): void
   pageHide?(): void
 }

@@ -3,16 +3,18 @@ import '@/components/styles'
 import { type Component, createApp } from 'vue'
 import { apiDomains, appKey } from '@/config/gateway'
 import config from '@/config/registry'
-import constants from '@/constants'
+import { AuthorizeConstants } from '@/constants/AuthorizeConstants'
+import { MaterialConstants } from '@/constants/MaterialConstants'
+import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { installProgram } from '@/framework/install'
-import type { ServiceRegistry, UtilRegistry } from '@/framework/registries'
+import type { ConstRegistry, ServiceRegistry, UtilRegistry } from '@/framework/registries'
 import type { SessionContext } from '@/framework/SessionContext'
-import { BrowserLogger } from '@/trace/BrowserLogger'
+import { LateReporter } from '@/trace/LateReporter'
 
 interface Needs {
   context: SessionContext
-  service: Partial<ServiceRegistry>
+  service: object
   util?: Partial<UtilRegistry>
 }
 
@@ -25,12 +27,17 @@ export function startPage(page: Component, { context, service, util = {} }: Need
     spreadStyle: 'camel',
     emptyError: { errorCode: -1, errorMessage: '未知错误' },
   })
+  const constants: Partial<ConstRegistry> = {
+    authorize: AuthorizeConstants,
+    material: MaterialConstants,
+    userGroup: UserGroupConstants,
+  }
   const app = createApp(page)
   installProgram(app, {
     registries: {
       service: service as ServiceRegistry,
       util: util as UtilRegistry,
-      const: constants,
+      const: constants as ConstRegistry,
       config,
       context,
       storage: context,
@@ -45,13 +52,16 @@ export function startPage(page: Component, { context, service, util = {} }: Need
       close: () => {},
     },
     createTrace: () =>
-      BrowserLogger.singleton({
-        pid: config.system.tracePid,
-        imgUrl: config.url.traceUrl,
-        uid: `uid_${context.userId()}`,
-        disableHook: true,
-        autoSendPv: false,
-        sendResource: false,
+      new LateReporter(async () => {
+        const { BrowserLogger } = await import('@/trace/BrowserLogger')
+        return BrowserLogger.singleton({
+          pid: config.system.tracePid,
+          imgUrl: config.url.traceUrl,
+          uid: `uid_${context.userId()}`,
+          disableHook: true,
+          autoSendPv: false,
+          sendResource: false,
+        })
       }),
   })
   installComponents('main')

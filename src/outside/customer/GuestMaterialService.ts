@@ -1,6 +1,9 @@
+import { joinClasses } from '@/framework/joinClasses'
 import type { Material } from '@/framework/records'
-import type { PickContact } from '@/services/material/MaterialRelations'
-import { MaterialService } from '@/services/MaterialService'
+import { MaterialLists } from '@/services/material/MaterialLists'
+import { MaterialPlaying } from '@/services/material/MaterialPlaying'
+import { MaterialRelations, type PickContact } from '@/services/material/MaterialRelations'
+import { MaterialStatistics } from '@/services/material/MaterialStatistics'
 import type { SharedLink } from './link'
 
 interface Guest {
@@ -10,7 +13,13 @@ interface Guest {
   id: number
 }
 
-export class GuestMaterialService extends MaterialService {
+/** As much of the material service as a reader needs. */
+export class GuestMaterialService extends joinClasses(
+  MaterialLists,
+  MaterialRelations,
+  MaterialStatistics,
+  MaterialPlaying,
+) {
   /** Makes this browser a guest, or finds the one that it was, and fetches what the link leads to. */
   async openLink({ id, etag }: SharedLink): Promise<Partial<Material>> {
     const guest = await this.output<Guest>(this.post('guest', { id, etag }))

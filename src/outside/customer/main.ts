@@ -1,5 +1,4 @@
 import { createRegistry } from '@/framework/registries'
-import { UserService } from '@/services/UserService'
 import { Dates } from '@/utils/Dates'
 import { File } from '@/utils/File'
 import { Helper } from '@/utils/Helper'
@@ -10,10 +9,11 @@ import { startPage } from '../startPage'
 import CustomerPage from './CustomerPage.vue'
 import { GuestContext } from './GuestContext'
 import { GuestMaterialService } from './GuestMaterialService'
+import { GuestUserService } from './GuestUserService'
 
 startPage(CustomerPage, {
   context: new GuestContext(),
-  service: createRegistry({ material: GuestMaterialService, user: UserService }),
+  service: createRegistry({ material: GuestMaterialService, user: GuestUserService }),
   util: createRegistry({
     dates: Dates,
     file: File,
