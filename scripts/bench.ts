@@ -12,6 +12,8 @@ import { measureOpacity } from './bench/opacity'
 import { measurePad } from './bench/pad'
 import { measurePictures } from './bench/pictures'
 import { measureRecords } from './bench/records'
+import { measureReport } from './bench/report'
+import { measureSharedLink } from './bench/sharedLink'
 import { measureThemes } from './bench/themes'
 import { measureTrace } from './bench/trace'
 import { measureUpload } from './bench/upload'
@@ -24,6 +26,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureRecords,
   measureLists,
   measureConversations,
+  measureReport,
   measureGatewayFiles,
   measureUpload,
   measureViewer,
@@ -33,6 +36,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureThemes,
   measureOpacity,
   measureHome,
+  measureSharedLink,
 ]
 
 await buildApp()

@@ -3,26 +3,13 @@ import { openDatabase } from '../../gateway/store/database'
 import { saveGroupContact } from '../../gateway/store/groupContacts'
 import { createGroup } from '../../gateway/store/groups'
 import { type App, customer } from '../../tests/app'
-import { median } from './median'
+import { type Call, timeOf } from './calls'
 import type { Measurement } from './measurement'
 
 const ROWS = 5000
 const FEW_ROWS = 500
 const PAGE = 20
-const ROUNDS = 15
 const COMPANY = 1
-
-type Call = () => Promise<{ success: boolean }>
-
-async function timeOf(call: Call): Promise<number> {
-  const times: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
-    const start = performance.now()
-    if (!(await call()).success) throw new Error('The gateway refused the call.')
-    times.push(performance.now() - start)
-  }
-  return median(times)
-}
 
 /** The gateway's answers to somebody who keeps very much. */
 export async function measureLists({ gateway }: App): Promise<Measurement[]> {
