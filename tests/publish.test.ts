@@ -37,7 +37,14 @@ function longVideo(name: string) {
 
 it('makes one album of photos, though the answer never came and the person has changed it since', async () => {
   const page = await openHome()
-  await publish(page, '图片画册', await photo('red.jpg', 'red'), await photo('blue.jpg', 'blue'))
+  await publish(page, '图片画册', await photo('red.jpg', 'red'))
+  await page.getByRole('button', { name: '添加图片' }).click()
+  await chooseFiles(
+    page,
+    () => page.getByText('相册', { exact: true }).click(),
+    await photo('blue.jpg', 'blue'),
+  )
+  for (const name of ['第1张图片', '第2张图片']) await page.getByAltText(name, { exact: true }).waitFor()
   await page.getByPlaceholder('标题').fill('夏季')
   await page.route(
     '**/gen/material*',
