@@ -119,4 +119,9 @@ it('shows the first page of a document as its cover, but no way to the others', 
   expect([cover.status, cover.headers.get('content-type')]).toEqual([200, 'image/png'])
   const other = await fetch(record.cover.replace(/\d+$/, String(ids[PRIVATE])))
   expect(other.status).toBe(404)
+
+  // The owner may name any address as the cover.
+  const elsewhere = `${gateway.address}/oss/../local/guest/cover/${ids[name]}`
+  await gateway.call(`${specimen}edit`, { session: owner, id: ids[name], request: { cover: elsewhere } })
+  expect((await fetch(record.cover)).status).toBe(404)
 })

@@ -67,7 +67,7 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
 
   server.get<{ Params: { id: string } }>(`${coverPath}:id`, async (request, reply) => {
     const material = findMaterial(db, anybody, Number(request.params.id))
-    if (!material?.ipermission || !material.cover.startsWith('/oss/')) return reply.code(404).send()
+    if (!material?.ipermission || !isStoredFile(material.cover)) return reply.code(404).send()
     const picture = await server.inject(material.cover)
     return reply
       .code(picture.statusCode)
@@ -88,6 +88,10 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
     })
   }
 }
+
+/** "/oss/../" leads elsewhere, and could lead back here without end. */
+const isStoredFile = (address: string) =>
+  address.startsWith('/oss/') && new URL(address, 'http://gateway').pathname.startsWith('/oss/')
 
 function asksFor({ scope, attribute }: ReadMaterial) {
   const isConditional = scope === PROTECTED.value()

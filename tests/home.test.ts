@@ -173,6 +173,30 @@ it('keeps the list of the tab that is in front when another one answers late', a
   expect(await card(page, '黑胡桃餐厅系列').count()).toBe(0)
 })
 
+it('starts a new material from an empty list before the menu has come', async () => {
+  const page = await openHome()
+  await page.route('**/assets/PublishMenu*', (route) => route.abort())
+  await page.route(/get_owner_list|get_recommend/, async (route) => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    await route.fulfill({ response, json: { ...answer, data: { ...answer.data, datalist: [] } } })
+  })
+  await page.reload()
+  await page.getByRole('button', { name: '制作电子册' }).click()
+  await page.locator('iframe[title="设计器"]').waitFor()
+})
+
+it('opens the drawer as soon as its code can be had', async () => {
+  const page = await openHome()
+  const code = '**/assets/ManageSelectSlider*'
+  await page.route(code, (route) => route.abort())
+  const missed = page.waitForEvent('requestfailed')
+  await groupBar(page).click()
+  await missed
+  await page.unroute(code)
+  await drawer(page).waitFor()
+})
+
 it('keeps the cards of a tab that can not be loaded again', async () => {
   const page = await openHome()
   // The first list goes once the group is known.

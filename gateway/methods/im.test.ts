@@ -166,6 +166,8 @@ describe('the track', () => {
     const { data: remark } = await as('owner', 'rzk.basic.acl.logs.create', { request })
     const [{ id }] = await tracks('salesman')
     expect((await as('salesman', 'del', { ids: id })).errorMessage).toBe('没有权限')
+    const answer = await as('salesman', 'reply', { refer_id: id, content: '好的', to: customer })
+    expect(answer.errorMessage).toBe('留言不存在')
     expect(await tracks('owner')).toMatchObject([{ id, biz_id: remark, readed: true }, {}])
     await as('owner', 'rzk.basic.acl.logs.del', { ids: remark })
     expect((await as('owner', 'del', { ids: id })).success).toBe(true)

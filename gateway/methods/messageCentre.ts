@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { IMConstants } from '@/constants/IMConstants'
 import type { Call, Handler } from '../calls'
 import { Failure } from '../failure'
 import { orderOf, pageOf, wholeList } from '../lists'
@@ -56,7 +57,9 @@ export const messageCentre = {
     const content = call.params.text('content')
     const own = { gid: 0, uid: call.uid }
     const [comment] = [...copiesOf(call.db, presentOwner(call), [id]), ...copiesOf(call.db, own, [id])]
-    if (!comment) throw new Failure('留言不存在', '404')
+    // The answer to a track would count as one, and that to a remark would tell the customer what it says.
+    const isSaid = comment && IMConstants.EventCode.getChatEventCodes().includes(comment.eventCode)
+    if (!isSaid) throw new Failure('留言不存在', '404')
     if (call.params.integer('to') !== comment.author) throw call.params.broken('to')
     const { ownerGid, ownerUid, toGid, toUid } = conversationById(call.db, comment.conversationId)
     const { eventCode, bizType, bizId, bizName, bizCover } = comment

@@ -31,8 +31,7 @@ export default defineComponent({
     },
     /** Another page may lie over this one: then it closes as soon as that one is gone. */
     closeSaved() {
-      const isInFront = this.util.helper.getCurrentRoute() === this.$currentRoute
-      if (this.result && isInFront) this.goBack(this.result)
+      if (this.result && this.isInFront()) this.goBack(this.result)
     },
   },
   onShow() {

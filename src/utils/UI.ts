@@ -17,10 +17,14 @@ export class UI {
     return feedback.showModal({ title, content, confirmText: buttons.ok, cancelText: buttons.cancel })
   }
 
+  /** Whether the person agrees. */
+  async isConfirmed(content = '', title = '提示'): Promise<boolean> {
+    return (await feedback.showModal({ title, content, cancelText: '取消' })).confirm
+  }
+
   /** Rejects without a value when the person cancels. */
-  async confirm(content = '', title = '提示'): Promise<void> {
-    const { confirm } = await feedback.showModal({ title, content, cancelText: '取消' })
-    if (!confirm) throw undefined
+  async confirm(content?: string, title?: string): Promise<void> {
+    if (!(await this.isConfirmed(content, title))) throw undefined
   }
 
   actionSheet(itemList: string[]): Promise<number> {
