@@ -186,6 +186,23 @@ it('starts a new material from an empty list before the menu has come', async ()
   await page.locator('iframe[title="设计器"]').waitFor()
 })
 
+it('starts one material for two quick taps on its entry', async () => {
+  const page = await openHome()
+  const designers = page.locator('iframe[title="设计器"]')
+  const start = async () => {
+    await page.getByRole('button', { name: '新建' }).click()
+    await page.getByRole('button', { name: '模板画册' }).dblclick({ delay: 30 })
+    await designers.first().waitFor()
+  }
+  await start()
+  await page.goBack()
+  await designers.waitFor({ state: 'detached' })
+  // Its code is there now, so that nothing takes time.
+  await start()
+  await page.waitForTimeout(300)
+  expect(await designers.count()).toBe(1)
+})
+
 it('opens the drawer as soon as its code can be had', async () => {
   const page = await openHome()
   const code = '**/assets/ManageSelectSlider*'

@@ -23,9 +23,7 @@ export function emailCard(material: Partial<Material>, user: Partial<User>, labe
   const { cover, name, size = 0 } = material
   const face = box(
     `position:relative;width:147px;height:207.9px;margin:0 auto;overflow:hidden;background:#ddd center/cover no-repeat;${
-      cover
-        ? `background-image:url('${escape(encodeURI(decodeURI(cover)).replace(/['()]/g, escapeUrl))}')`
-        : ''
+      cover ? `background-image:url('${escape(addressInStyle(cover))}')` : ''
     }`,
     cover ? '' : box('padding-top:80px;text-align:center;color:#777', 'NO COVER<br>暂无封面'),
     box(
@@ -66,4 +64,8 @@ export function emailCard(material: Partial<Material>, user: Partial<User>, labe
   )
 }
 
-const escapeUrl = (character: string) => `%${character.charCodeAt(0).toString(16)}`
+/** What is encoded already stays as it is. */
+const addressInStyle = (address: string) =>
+  encodeURI(address)
+    .replaceAll('%25', '%')
+    .replace(/['()]/g, (character) => `%${character.charCodeAt(0).toString(16)}`)

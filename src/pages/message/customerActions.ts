@@ -47,8 +47,10 @@ export const customerActions: CustomerAction[] = [
     color: '#73C91E',
     needs: { field: 'wxid', type: 'wxid' },
     async run({ ui, util }, { wxid }) {
-      await util.native.toClipboard(wxid!)
-      ui.toast('微信号已复制到剪切板！')
+      await util.native.toClipboard(wxid!).then(
+        () => ui.toast('微信号已复制到剪切板！'),
+        () => ui.toast('复制失败'),
+      )
     },
   },
 ]
