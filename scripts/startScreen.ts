@@ -23,6 +23,11 @@ const styles = `
 export function startScreen(): Plugin {
   return {
     name: 'start-screen',
+    /** Styles that come later belong behind those of the start, which stand in the body. */
+    transform: {
+      filter: { id: /vite\/preload-helper/ },
+      handler: (code) => code.replaceAll('document.head.appendChild', 'document.body.appendChild'),
+    },
     transformIndexHtml: {
       order: 'post',
       handler(html) {

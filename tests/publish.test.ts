@@ -1,16 +1,18 @@
 import { randomBytes } from 'node:crypto'
 import { readFileSync } from 'node:fs'
-import type { Page, Route } from 'playwright-core'
+import type { Locator, Page, Route } from 'playwright-core'
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type App, startApp } from './app'
 import { photo } from './designerPage'
 import { chooseFiles } from './phonePage'
 
 let app: App
+let trial: App
 beforeAll(async () => {
-  app = await startApp()
+  ;[app, trial] = await Promise.all([startApp(), startApp('trial')])
 })
-afterAll(() => app.close())
+afterAll(() => Promise.all([app, trial].map((each) => each.close())))
 
 async function openHome(): Promise<Page> {
   const { page, signIn } = await app.openPhone()
@@ -18,10 +20,21 @@ async function openHome(): Promise<Page> {
   return page
 }
 
+async function openTrialPage(entry: string): Promise<Page> {
+  const { page, signIn } = await trial.openPhone()
+  await signIn()
+  await page.evaluate(() => (location.hash = '/pages/dev/uploads'))
+  await page.getByText(entry, { exact: true }).click()
+  return page
+}
+
+const openAlbum = (page: Page) => page.getByText('相册', { exact: true }).click()
+const tilesOf = (page: Page) => page.locator('.album-strip .page-tile')
+
 async function publish(page: Page, entry: string, ...files: Parameters<typeof chooseFiles>[2][]) {
   await page.getByRole('button', { name: '新建' }).click()
   await page.getByText(entry).click()
-  await chooseFiles(page, () => page.getByText('相册', { exact: true }).click(), ...files)
+  await chooseFiles(page, () => openAlbum(page), ...files)
 }
 
 const cards = (page: Page, title: string) => page.locator('.material-card', { hasText: title })
@@ -58,7 +71,10 @@ it('makes one album of photos, though the answer never came and the person has c
   await page.getByText('创建样册失败').waitFor()
   await page.getByText('确定', { exact: true }).click()
 
-  await page.getByLabel('移除第1张图片').click()
+  await page
+    .locator('.picture-list__picture')
+    .first()
+    .click({ position: { x: 100, y: 10 } })
   await page.getByPlaceholder('标题').fill('秋季')
   await page.getByRole('button', { name: '发布' }).click()
   await page.getByText('发布成功！').waitFor()
@@ -110,41 +126,65 @@ it('goes on saving for somebody who has left, and closes no other page', async (
 })
 
 it('brings an album back that was left, and saves it once with its title', async () => {
-  const trial = await startApp('trial')
-  try {
-    const { page, signIn } = await trial.openPhone()
-    await signIn()
-    await page.evaluate(() => (location.hash = '/pages/dev/uploads'))
-    await page.getByText('快速编辑').click()
-    const choose = () => page.getByText('相册', { exact: true }).click()
-    await chooseFiles(page, choose, await photo('red.jpg', 'red'), await photo('blue.jpg', 'blue'))
-    const tiles = page.locator('.album-strip .page-tile')
-    await expect.poll(() => tiles.count()).toBe(2)
-    await page.waitForTimeout(1000)
-    await page.goBack()
-    await page.getByText('您正在编辑，是否确认离开？').waitFor()
-    await page.getByText('确定', { exact: true }).click()
+  const page = await openTrialPage('快速编辑')
+  await chooseFiles(
+    page,
+    () => openAlbum(page),
+    await photo('red.jpg', 'red'),
+    await photo('blue.jpg', 'blue'),
+  )
+  await expect.poll(() => tilesOf(page).count()).toBe(2)
+  await page.waitForTimeout(1000)
+  await page.goBack()
+  await page.getByText('您正在编辑，是否确认离开？').waitFor()
+  await page.getByText('确定', { exact: true }).click()
 
-    await page.getByText('快速编辑').click()
-    await page.getByText('是否继续上次的编辑？').waitFor()
-    await page.getByText('确定', { exact: true }).click()
-    await expect.poll(() => tiles.count()).toBe(2)
-    // The picker, not the question that is just going.
-    await page.getByLabel('选择图片或视频').getByText('取消').click()
+  await page.getByText('快速编辑').click()
+  await page.getByText('是否继续上次的编辑？').waitFor()
+  await page.getByText('确定', { exact: true }).click()
+  await expect.poll(() => tilesOf(page).count()).toBe(2)
+  // The picker, not the question that is just going.
+  await page.getByLabel('选择图片或视频').getByText('取消').click()
 
-    // The file arrives, but nobody hears of it.
-    await page.route('**/gateway/api?*getByETag*', (route) => route.abort(), { times: 1 })
-    await page.getByRole('button', { name: '保存' }).click()
-    await page.getByText('上传文件出错').waitFor()
-    await page.getByRole('button', { name: '保存' }).click()
-    await page.getByPlaceholder('描述文件名').fill('冬季')
-    await page.getByRole('button', { name: '保存' }).last().click()
-    await page.getByPlaceholder('描述文件名').waitFor({ state: 'detached' })
-    await page.goBack()
-    await page.goBack()
-    await cards(page, '冬季').click()
-    await page.getByText('1/2').waitFor()
-  } finally {
-    await trial.close()
+  // The file arrives, but nobody hears of it.
+  await page.route('**/gateway/api?*getByETag*', (route) => route.abort(), { times: 1 })
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('上传文件出错').waitFor()
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByPlaceholder('描述文件名').fill('冬季')
+  await page.getByRole('button', { name: '保存' }).last().click()
+  await page.getByPlaceholder('描述文件名').waitFor({ state: 'detached' })
+  await page.goBack()
+  await page.goBack()
+  await cards(page, '冬季').click()
+  await page.getByText('1/2').waitFor()
+})
+
+it('spreads photos over copies of theme pages, in the order in which they were picked', async () => {
+  const page = await openTrialPage('画册编辑')
+  await page.getByRole('tab', { name: 'A4' }).click()
+  const themes = page.getByRole('group', { name: '主题模板' })
+  await themes.getByText('客户案例').waitFor()
+  await themes.press('ArrowLeft')
+  // The first two pages of this theme have a place for one picture each.
+  const pages = page.locator('.subject-card__page')
+  await pages.nth(0).click()
+  await pages.nth(1).click()
+  await expect.poll(() => tilesOf(page).count()).toBe(2)
+
+  await page.getByLabel('添加图片').click()
+  const shades = [0, 40, 80, 120, 160, 200, 240]
+  const photos = shades.map((shade) => photo(`${shade}.jpg`, `rgb(${shade}, ${shade}, ${shade})`))
+  await chooseFiles(page, () => openAlbum(page), ...(await Promise.all(photos)))
+  await expect.poll(() => tilesOf(page).count()).toBe(7)
+
+  const shadeOf = async (tile: Locator) => {
+    await tile.evaluate((element) => element.scrollIntoView({ inline: 'center', behavior: 'instant' }))
+    const dot = sharp(await tile.screenshot()).extract({ left: 20, top: 20, width: 1, height: 1 })
+    const [red] = await dot.raw().toBuffer()
+    return Math.round(red / 40) * 40
+  }
+  for (const [index, shade] of shades.entries()) {
+    await expect.poll(() => shadeOf(tilesOf(page).nth(index))).toBe(shade)
   }
 })
