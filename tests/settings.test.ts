@@ -26,6 +26,8 @@ it('keeps what was typed over all sub-pages and a failure, and then saves all of
   await signIn()
   await openSettings(page, '莫干山民宿软装实录')
   await title(page).fill('山居 v1.2')
+  // The field's own style came after the first screen's, which rings whatever has the focus.
+  expect(await title(page).evaluate((field) => getComputedStyle(field).outlineStyle)).toBe('none')
   await page.getByPlaceholder('描述文件内容').fill('')
 
   await row(page, '标签设置').click()
