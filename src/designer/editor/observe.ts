@@ -4,6 +4,6 @@ type Observe = <T extends object>(value: T) => T
 export let observe: Observe = (value) => value
 
 /** The editor itself knows nothing of drawing. Who draws its pages says here how he sees their changes. */
-export function observeWith(observer: Observe): void {
-  observe = observer
+export function observeWith(observer: (value: object) => object): void {
+  observe = observer as Observe
 }
