@@ -135,6 +135,7 @@ it('refuses to save over what somebody else has saved, and keeps the work for th
   }
   const { page } = phones[1]
   await second.getByRole('button', { name: '返回' }).click()
+  await page.locator('iframe').waitFor({ state: 'detached' })
   await editMaterial(page)
   await tell(second, '样册已被修改，是否继续上次的编辑？')
 })

@@ -62,6 +62,7 @@ export class DesignSave<Pages extends Design = Design> {
     const { ui } = this.app.util
     try {
       if (losesParts) await ui.confirm('视频等内容保存后会丢失，是否继续？').catch(failWith(''))
+      this.upload.tiles = []
       this.isWriting = true
       const face = await this.sendCover(edit, makeFace)
       await this.sendMedia(design)

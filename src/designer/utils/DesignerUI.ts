@@ -65,6 +65,8 @@ export class DesignerUI extends UI {
         name: text,
         style,
         func: (click) => {
+          // It can still be tapped while it fades.
+          if (!dialog.isShown) return
           if (event) event(click)
           else onAnswer?.(index)
           dialog.close()
