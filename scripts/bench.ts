@@ -42,10 +42,16 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
 await buildApp()
 const rows: Measurement[] = []
 // Each with a browser and a gateway of its own, so that none pays for what another left.
-for (const measure of measures) {
+for (const [index, measure] of measures.entries()) {
+  console.log(`${index + 1}/${measures.length} ${measure.name}`)
   const app = await startApp('trial')
   try {
     rows.push(...(await measure(app)))
+  } catch (error) {
+    // The others took many minutes.
+    console.error(error)
+    rows.push({ name: measure.name, value: 'failed' })
+    process.exitCode = 1
   } finally {
     await app.close()
   }

@@ -8,6 +8,7 @@ const SLOWER = 4
 export async function dragFrame(handle: Locator, script: string, hold = 0): Promise<number> {
   const page = handle.page()
   await page.evaluate(script)
+  await handle.scrollIntoViewIfNeeded()
   const box = (await handle.boundingBox())!
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
   const client = await page.context().newCDPSession(page)

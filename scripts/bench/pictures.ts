@@ -38,7 +38,11 @@ async function frameAmong(app: App, count: number, buffer: Buffer, script: strin
     added += files.length
     await page.getByAltText(`第${added}张图片`, { exact: true }).waitFor({ timeout: 120_000 })
   }
-  const time = await dragFrame(page.locator('.picture-list__picture').nth(4), script, HOLD)
+  const [time] = await Promise.all([
+    dragFrame(page.locator('.picture-list__picture').nth(4), script, HOLD),
+    // The copy under the finger: without it nothing is dragged.
+    page.locator('.sortable-fallback').waitFor(),
+  ])
   await page.context().close()
   return time
 }
