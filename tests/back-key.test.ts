@@ -42,7 +42,7 @@ describe('the back key closes just what lies on top', () => {
     await page.locator('.material-info').waitFor({ state: 'hidden' })
     expect(pathOf(page)).toBe('#/pages/material/detail')
     await page.goBack()
-    await page.getByRole('button', { name: '切换身份' }).click({ trial: true })
+    await page.getByRole('button', { name: '联系记录' }).click({ trial: true })
   })
 
   it('of the designer in its frame', async () => {

@@ -19,7 +19,7 @@ export class UI {
 
   /** Whether the person agrees. */
   async isConfirmed(content = '', title = '提示'): Promise<boolean> {
-    return (await feedback.showModal({ title, content, cancelText: '取消' })).confirm
+    return (await this.alert(content, title, { ok: '确定', cancel: '取消' })).confirm
   }
 
   /** Rejects without a value when the person cancels. */

@@ -25,14 +25,6 @@ export class DesignerUI extends UI {
     for (const dialog of openDialogs) dialog.close()
   }
 
-  /** Rejects without a reason when the person cancels. */
-  override confirm(msg = '', title = '提示'): Promise<void> {
-    return new Promise((resolve, reject) => {
-      const onAnswer = (index: number) => index === 0 && resolve()
-      this.ask(title, msg, [{ text: '确定' }, { text: '取消' }], onAnswer, reject)
-    })
-  }
-
   override alert(
     msg = '',
     title = '提示',
