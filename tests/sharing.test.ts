@@ -126,3 +126,23 @@ it('a material that asks for contact data opens once they are there, also after 
   expect(await customer.getByRole('dialog').count()).toBe(0)
   await customer.context().close()
 })
+
+it('the first page of a book stands where the book comes to lie', async () => {
+  await openMaterial('黑胡桃餐厅系列')
+  const link = await copyLink()
+  await owner.getByRole('button', { name: '取消' }).click()
+  await leave()
+  const customer = await openAsCustomer('about:blank')
+  let showBook = () => {}
+  const isRead = new Promise<void>((resolve) => (showBook = resolve))
+  await customer.route('**/MaterialView-*.js', async (route) => {
+    await isRead
+    await route.continue()
+  })
+  await customer.goto(link)
+  const first = (await customer.locator('.first-page .material-page-card').boundingBox())!
+  showBook()
+  const book = (await customer.locator('.material3d-book').boundingBox())!
+  for (const side of ['x', 'y', 'width', 'height'] as const) expect(first[side]).toBeCloseTo(book[side], 0)
+  await customer.context().close()
+})
