@@ -16,6 +16,9 @@ function* withChildren(node: DesignComponent): Generator<DesignComponent> {
   for (const child of node.children) yield* withChildren(child)
 }
 
+const fillsItsParent = ({ type, style: { width, height } }: DesignComponent) =>
+  type === 'empty' && width === '100%' && height === '100%'
+
 /** The components of one page, and which of them is selected. */
 export class EditorComponentManager {
   private readonly selection = observe<{ node?: DesignComponent }>({})
@@ -24,6 +27,13 @@ export class EditorComponentManager {
 
   get root(): EditorComponent | undefined {
     return this.page.tree && this.page.holdOf(this.page.tree)
+  }
+
+  /** What shows the page's background. Pages that were markup, as those of themes, have a layer for it. */
+  get ground(): EditorComponent | undefined {
+    let node = this.page.tree
+    while (node?.children[0] && fillsItsParent(node.children[0])) node = node.children[0]
+    return node && this.page.holdOf(node)
   }
 
   /** The component that is selected. */

@@ -134,6 +134,18 @@ it('puts uploaded pictures in the place of local ones, in backgrounds too', () =
   expect(page.tree!.style.backgroundImage).toBe('http://a.com/a.jpg')
 })
 
+it.each([
+  ['the page itself', '<p type="text"><b>a</b></p>', 0],
+  [
+    'the layer that covers it',
+    '<div style="width:100%;height:100%"><div class="cover" style="width:100%;height:100%;background-color:red"></div><p type="text"><b>a</b></p></div>',
+    2,
+  ],
+])('has its background on %s', (_case, markup, depth) => {
+  const { list, ground } = design.addPage(markup).componentManager
+  expect(ground).toBe(list[depth])
+})
+
 it('reads back what it wrote, music included', () => {
   design.addPicturePage('a.jpg').addComponent('text')
   design.music = 'http://a.com/a.mp3'
