@@ -120,6 +120,24 @@ it('offers work that was never saved, though the phone ended the app', async () 
   await expect.poll(() => page.locator('iframe').count()).toBe(0)
 })
 
+it('shows what was done in a pad that is left by the back key, and opens the settings once for many taps', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const frame = await startDesign(page)
+  await addPhotos(page, frame, 'red')
+  await frame.locator('.page-tile').click()
+  await frame.getByText('新增文字').click()
+  await page.goBack()
+  await frame.locator('.page-tile .component.text').waitFor()
+
+  const save = frame.getByRole('button', { name: '保存' })
+  const settings = page.getByPlaceholder('描述文件名')
+  await save.click()
+  while ((await settings.count()) === 0) await save.dispatchEvent('click')
+  await returnFromSettings(page)
+  expect(await settings.count()).toBe(0)
+})
+
 it('refuses to save over what somebody else has saved, and keeps the work for the newer edition', async () => {
   const phones = await Promise.all([app.openPhone(), app.openPhone()])
   for (const phone of phones) await phone.signIn()
