@@ -181,6 +181,15 @@ describe('pages', () => {
     await page.getByRole('button', { name: '切换身份' }).click({ trial: true })
   })
 
+  it('stand without marked text after a double click', async () => {
+    const { page, signIn } = await app.openPhone()
+    await signIn()
+    await tab(page, '我的').click()
+    await page.getByText('设置', { exact: true }).dblclick()
+    await title(page, '设置').waitFor()
+    expect(await page.evaluate(() => getSelection()!.type)).not.toBe('Range')
+  })
+
   it('open above the entry page when their address is typed', async () => {
     const { page, signIn } = await app.openPhone()
     await signIn()
