@@ -85,7 +85,6 @@ it('shows the document in the app, and forgets the sign-in with the window', asy
   await next.getByLabel('登录码').waitFor()
 
   await phone.bringToFront()
-  await phone.reload()
   await phone.getByRole('button', { name: '返回' }).click()
   const card = phone.getByRole('button', { name: '春季新品', exact: true })
   const cover = phone.locator('.material-card', { has: card }).locator('img')
