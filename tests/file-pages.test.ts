@@ -84,7 +84,8 @@ it('shows a document page by page, tells which pages were read, and opens the fi
   for (const left of [0, 2]) expect(times[left]).toBeGreaterThan(read(before)[left])
 })
 
-it('counts the pages of a landscape document as they scroll by', async () => {
+it('counts the pages of a landscape document as they scroll by, and fetches a lost one again', async () => {
+  await page.route('**/oss/view/**/2.png*', (route) => route.abort(), { times: 1 })
   await open('file-detail', await idOf('民宿项目案例汇报.pdf'))
   await page.getByText('1/4').waitFor()
   const pages = page.locator('.document-pages')
@@ -93,6 +94,10 @@ it('counts the pages of a landscape document as they scroll by', async () => {
   await pages.evaluate((area) => area.scrollTo(0, area.scrollHeight))
   await page.getByText('4/4').waitFor()
   await page.getByText('没有更多了～').waitFor()
+  const lost = page.getByAltText('第2页')
+  await expect
+    .poll(() => lost.evaluate((picture: HTMLImageElement) => picture.naturalWidth))
+    .toBeGreaterThan(0)
   await leave()
 })
 
@@ -123,7 +128,10 @@ it('plays a video once it is converted, and counts the view', async () => {
   expect(await page.locator('video').count()).toBe(0)
 
   status = 1
+  await page.route(/getPlayInfo/, (route) => route.abort(), { times: 1 })
   await page.getByRole('button', { name: '重新加载' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '点击重新加载' }).click()
   const played = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
   await expect.poll(played).toBeGreaterThan(0.2)
   await page.unroute(/specimen\.get_by_id/)
