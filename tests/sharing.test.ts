@@ -146,3 +146,26 @@ it('the first page of a book stands where the book comes to lie', async () => {
   for (const side of ['x', 'y', 'width', 'height'] as const) expect(first[side]).toBeCloseTo(book[side], 0)
   await customer.context().close()
 })
+
+it('a visitor stands in the contact records, with the name that he gets as a contact', async () => {
+  await openMaterial('办公空间实木方案')
+  const visitor = await openAsCustomer(await copyLink())
+  await owner.getByRole('button', { name: '取消' }).click()
+  await leave()
+  await visitor.getByText('1/4').waitFor()
+  await visitor.context().close()
+
+  await owner.getByRole('button', { name: '联系记录' }).click()
+  await owner
+    .locator('.message-box__row', { hasText: /访客.*办公空间实木方案/ })
+    .first()
+    .click()
+  const header = owner.locator('.message-session__customer')
+  await header.click()
+  await owner.getByText('备注', { exact: true }).click()
+  await owner.getByPlaceholder('输入备注信息').fill('林女士')
+  await owner.getByRole('button', { name: '确定' }).press('Enter')
+  await owner.getByRole('button', { name: '添加到联系人' }).click()
+  await header.getByText('林女士', { exact: true }).waitFor()
+  await leave()
+})
