@@ -44,7 +44,12 @@ export interface Modal {
 export interface ModalResult {
   confirm: boolean
   cancel: boolean
+  /** No button was tapped: the person went back. */
+  isLeft?: boolean
 }
+
+/** In place of an answer when the person goes back, or can't be asked. */
+export const LEFT = -1
 
 interface Question {
   title?: string
@@ -97,14 +102,14 @@ async function showNext(): Promise<void> {
     asked.isShown = !isAnswered
   } catch (error) {
     console.warn('question', (error as Error).message)
-    answer()
+    answer(LEFT)
   }
 }
 
 /** Nobody is there to answer any more. */
 export function cancelQuestions(): void {
-  for (const { resolve } of waiting.splice(1)) resolve()
-  asked.answer()
+  for (const { resolve } of waiting.splice(1)) resolve(LEFT)
+  asked.answer(LEFT)
 }
 
 export async function showModal({
@@ -113,13 +118,13 @@ export async function showModal({
   confirmText = '确定',
   cancelText,
 }: Modal): Promise<ModalResult> {
-  const isConfirmed = (await ask({ title, content, confirmText, cancelText })) !== undefined
-  return { confirm: isConfirmed, cancel: !isConfirmed }
+  const index = await ask({ title, content, confirmText, cancelText })
+  return { confirm: index === 0, cancel: index !== 0, ...(index === LEFT && { isLeft: true }) }
 }
 
 /** Resolves with the index of the tapped item. Rejects without a value when the person closes the sheet. */
 export async function showActionSheet(items: string[]): Promise<number> {
   const index = await ask({ items })
-  if (index === undefined) throw undefined
+  if (index === undefined || index === LEFT) throw undefined
   return index
 }

@@ -17,9 +17,15 @@ export class UI {
     return feedback.showModal({ title, content, confirmText: buttons.ok, cancelText: buttons.cancel })
   }
 
+  /** Whether the person agrees. Nothing when he goes back without an answer. */
+  async decide(content = '', title = '提示'): Promise<boolean | undefined> {
+    const { confirm, isLeft } = await this.alert(content, title, { ok: '确定', cancel: '取消' })
+    return isLeft ? undefined : confirm
+  }
+
   /** Whether the person agrees. */
-  async isConfirmed(content = '', title = '提示'): Promise<boolean> {
-    return (await this.alert(content, title, { ok: '确定', cancel: '取消' })).confirm
+  async isConfirmed(content?: string, title?: string): Promise<boolean> {
+    return !!(await this.decide(content, title))
   }
 
   /** Rejects without a value when the person cancels. */

@@ -32,13 +32,14 @@ export class DesignerUI extends UI {
   ): Promise<ModalResult> {
     const btns = [ok, cancel].filter(Boolean).map((text) => ({ text }))
     return new Promise((resolve) => {
-      const answer = (confirm: boolean) => resolve({ confirm, cancel: !confirm })
+      const answer = (confirm: boolean, isLeft: boolean) =>
+        resolve({ confirm, cancel: !confirm, ...(isLeft && { isLeft }) })
       this.ask(
         title,
         msg,
         btns,
-        (index) => answer(index === 0),
-        () => answer(false),
+        (index, click) => answer(index === 0, !click),
+        () => answer(false, true),
       )
     })
   }
@@ -47,7 +48,7 @@ export class DesignerUI extends UI {
     title: string,
     content: string,
     btns: DialogButton[],
-    onAnswer?: (index: number) => void,
+    onAnswer?: (index: number, click?: MouseEvent) => void,
     onClose = () => {},
   ): void {
     const dialog = addOverlay<Question>(QuestionDialog, {
@@ -60,7 +61,7 @@ export class DesignerUI extends UI {
           // It can still be tapped while it fades.
           if (!dialog.isShown) return
           if (event) event(click)
-          else onAnswer?.(index)
+          else onAnswer?.(index, click)
           dialog.close()
         },
       })),
