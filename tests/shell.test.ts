@@ -89,6 +89,23 @@ describe('signing in', () => {
     expect(shared).toEqual(['shared:application.setting'])
   })
 
+  it('of another person in one tab takes the former one out of all others', async () => {
+    const { page, signIn } = await app.openPhone()
+    await signIn()
+    const other = await page.context().newPage()
+    await other.goto(app.address)
+    await other.getByRole('button', { name: '联系记录' }).click()
+    await other.locator('.message-box__row').first().click()
+    await other.locator('.message-session__customer').waitFor()
+    await page.getByRole('button', { name: '我的' }).click()
+    await page.getByText('设置').click()
+    await page.getByRole('button', { name: '退出当前账号' }).click()
+    await signIn(customer)
+    await other.locator('.home-page').waitFor()
+    await other.getByRole('button', { name: '我的' }).click()
+    await other.getByRole('heading', { name: customer.name }).waitFor()
+  })
+
   it('is done from the start when a reload interrupted it', async () => {
     const { page, signIn } = await app.openPhone()
     await page.route(/get_by_uid/, () => {})

@@ -14,7 +14,7 @@ import { nativeToast, showToast } from '@/phone/feedback'
 import { connectMaterials } from '@/phone/inputBar/inputBar'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
-import { connectAccounts, getSession, signInScreen } from '@/phone/shell'
+import { connectAccounts, getSession, onOtherPerson, signInScreen } from '@/phone/shell'
 import { LateReporter } from '@/trace/LateReporter'
 import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
@@ -58,6 +58,7 @@ nativeToast.show = (text) => {
 }
 
 connectAccounts(accounts)
+onOtherPerson(startAfresh)
 connectMaterials(materials)
 bus.on('login', () => {
   // Every call that was under way reports the ended session; the first one settles it.

@@ -72,6 +72,16 @@ export function toLogin(): void {
   tellPrograms('signIn')
 }
 
+/** All tabs are one phone. Calls back when another one has signed in somebody else than who is in this one. */
+export function onOtherPerson(callback: () => void): void {
+  const readPerson = () => getSession()?.user.uid
+  const person = readPerson()
+  addEventListener('storage', () => {
+    const present = readPerson()
+    if (present !== undefined && present !== person) callback()
+  })
+}
+
 /** The cookie travels with the next request: some calls name an owner, who may own several groups. */
 export function changeGroup(group: { id: number }): void {
   document.cookie = `${GROUP_COOKIE}=${group.id}; path=/; max-age=${YEAR}; SameSite=Strict`
