@@ -62,6 +62,11 @@ it.each<[string, ComponentStyle, ComponentStyle]>([
   ],
   ['as it was while its place is not in pixels', { left: '10%', top: '4px' }, { left: '10%', top: '4px' }],
   ['as it was while its size follows from it', { left: '1px', top: '4px', width: 'auto' }, { left: '1px' }],
+  [
+    'under the others where it fills the page',
+    { left: '0px', top: '0px', width: '100%', height: '100%', zIndex: 1 },
+    { left: '0px', zIndex: 1 },
+  ],
 ])('places a lifted component %s', (_case, style, drawn) => {
   expect(liftCss({ width: '9px', height: '9px', ...style })).toMatchObject(drawn)
 })

@@ -74,12 +74,13 @@ const ABOVE_ALL = 1_000_000
 
 /**
  * Places a component by a transform on a layer of its own, so that moving it lays out nothing anew. One whose size
- * depends on its place stays where it is.
+ * depends on its place stays where it is, and so does one that fills the page, or it would hide all others.
  */
 export function liftCss(css: ComponentStyle): ComponentStyle {
   const { left, top, width, height } = css
   const isSized = [width, height].every((length) => length && length !== 'auto')
-  if (!isSized || ![left, top].every(isPixels)) return css
+  const isWholePage = width === '100%' && height === '100%'
+  if (!isSized || isWholePage || ![left, top].every(isPixels)) return css
   const transform = `translate(${left}, ${top})`
   return { ...css, left: 0, top: 0, transform, willChange: 'transform', zIndex: ABOVE_ALL }
 }
