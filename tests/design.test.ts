@@ -125,6 +125,18 @@ it('offers work that was never saved, though the phone ended the app', async () 
   await expect.poll(() => page.locator('iframe').count()).toBe(0)
 })
 
+it('lets somebody whose session has ended sign in, and offers his work again', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const frame = await startDesign(page)
+  await addPhotos(page, frame, 'purple')
+  await page.route(GENERATION, (route) => route.fulfill({ json: { error_code: '1088' } }), { times: 1 })
+  await frame.getByRole('button', { name: '保存' }).click()
+  await signIn()
+  await startDesign(page)
+  await tell(frame, '是否继续上次的编辑？')
+})
+
 it('shows what was done in a pad that is left by the back key, and opens the settings once for many taps', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()

@@ -9,7 +9,7 @@ import { checkLogin } from '@/framework/directives'
 import { GatewayClient } from '@/framework/GatewayClient'
 import { bus } from '@/framework/bus'
 import { installMembers, installProgram } from '@/framework/install'
-import { hearMainApp } from '@/framework/mainApp'
+import { hearMainApp, raiseInMainApp } from '@/framework/mainApp'
 import { addMembers } from '@/framework/registries'
 import { LocalStorage } from '@/framework/LocalStorage'
 import { designerStore } from '@/phone/keyValueStore'
@@ -59,6 +59,8 @@ installMembers(app, members)
 document.body.classList.toggle('iphone-fullscreen', members.isPhoneFullscreen)
 installComponents('designer')
 
+// Signing in is up to the main app. What was designed is offered again afterwards.
+bus.on('login', () => raiseInMainApp('login'))
 // For handlers in the markup of pages.
 Object.assign(window, { EventBus: bus, checkLogin })
 // The phone's keyboard may leave the page moved up.
