@@ -57,6 +57,18 @@ it('brings a chat message to every device of its receiver, from the account of i
   }
 })
 
+it('lets colleagues read on when a customer writes to their company', async () => {
+  const salesman = await gateway.signIn('13800001101')
+  const colleague = await connect(salesman)
+  const employees = 'tamsel.drovane.spread.manage.authorize.get_employee_group'
+  const { id } = (await gateway.call(employees, { session: sessions[0], owner_uid: 1001 })).data
+  const message = { msg_type: 'text', body: { text: '在吗' } }
+  const sides = { from_gid: 0, to_uid: 1001, to_gid: id }
+  await gateway.call('rzk.basic.im.send', { session: sessions[1], ...sides, message })
+  expect(await colleague.next()).toEqual({ type: 'im', list: [] })
+  colleague.close()
+})
+
 it('keeps notifications while nobody is connected, over a restart too, but no chat messages', async () => {
   const gone = await connect(sessions[0])
   gone.close()

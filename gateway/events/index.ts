@@ -5,6 +5,7 @@ import { envelope, failed, readParams, signedIn } from '../calls'
 import { Failure } from '../failure'
 import { chatAccount } from '../records'
 import { findAccount } from '../store/accounts'
+import { type Group, isMember } from '../store/groups'
 import { keepEvent, takeEvents } from '../store/waitingEvents'
 
 interface ChatMessage {
@@ -36,6 +37,14 @@ export function sendEvent(db: Database, uid: number, event: DeviceEvent) {
   const connected = streamsOf(db, uid)
   if (!connected.size && event.type === 'push') keepEvent(db, uid, event)
   for (const stream of connected) write(stream, event)
+}
+
+/** Lets the open chats of a company's members read what is new: the app itself rings at one person alone. */
+export function wakeChats(db: Database, company: Group, writer: number) {
+  for (const [uid, connected] of streams.get(db) ?? []) {
+    if (uid === writer || !connected.size || !isMember(db, uid, company)) continue
+    for (const stream of connected) write(stream, { type: 'im', list: [] })
+  }
 }
 
 /** For a user whose sessions have ended. Devices that are still signed in connect again. */

@@ -1,6 +1,7 @@
 import { IMConstants } from '@/constants/IMConstants'
 import { shownTitle } from '@/design/title'
 import type { Call } from '../calls'
+import { wakeChats } from '../events/index'
 import { Failure } from '../failure'
 import { subjectOf } from '../materials/readers'
 import { readableMaterial } from '../materials/rights'
@@ -8,6 +9,7 @@ import { chatAccount } from '../records'
 import { requirePeople } from '../rights'
 import { findAccount } from '../store/accounts'
 import { addMessage, type MessageContent, type Party } from '../store/conversations'
+import { findGroup } from '../store/groups'
 
 const { MsgType, EventCode } = IMConstants
 
@@ -32,5 +34,6 @@ export function send(call: Call, from: Party, to: Party, content: Omit<MessageCo
   if (to.uid) requirePeople(call, [to.uid])
   if (to.uid && !chatAccount(findAccount(call.db, to.uid)!)) throw new Failure('对方还不能接收消息')
   addMessage(call.db, from, to, { ...content, author: call.uid })
+  for (const { gid } of [from, to]) if (gid) wakeChats(call.db, findGroup(call.db, gid)!, call.uid)
   return { data: true }
 }
