@@ -169,3 +169,23 @@ it('a visitor stands in the contact records, with the name that he gets as a con
   await header.getByText('林女士', { exact: true }).waitFor()
   await leave()
 })
+
+it('a document whose pages are slow to come shows that they are on their way', async () => {
+  const session = await app.gateway.signIn(person.mobile)
+  const query = { fileName: '餐桌系列产品单页' }
+  const { datalist } = await app.gateway.call(LIST, { session, query })
+  const customer = await openAsCustomer('about:blank')
+  let showPages = () => {}
+  const isSlow = new Promise<void>((resolve) => (showPages = resolve))
+  await customer.route('**/oss/view/**', async (route) => {
+    await isSlow
+    await route.continue()
+  })
+  await customer.goto(`${app.address}/open/h5?id=${datalist[0].id}`)
+  await customer.getByText('1/3').waitFor()
+  expect(await customer.getByRole('status', { name: '加载中' }).isVisible()).toBe(true)
+  showPages()
+  await customer.getByAltText('第1页').waitFor()
+  expect(await customer.getByRole('status', { name: '加载中' }).count()).toBe(0)
+  await customer.context().close()
+})

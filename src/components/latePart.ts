@@ -3,10 +3,17 @@ import { pageStack } from '@/phone/pages/pageStack'
 
 const PAUSE = 1000
 
-/** A part that is fetched when it is first shown. Its host stays, so it is tried again until the network is back. */
-export const retriedPart = <Part extends Component>(load: () => Promise<{ default: Part }>) =>
+/**
+ * A part that is fetched when it is first shown. Its host stays, so it is tried again until the network is back.
+ * In the meantime another component may stand in its place.
+ */
+export const retriedPart = <Part extends Component>(
+  load: () => Promise<{ default: Part }>,
+  loadingComponent?: Component,
+) =>
   defineAsyncComponent({
     loader: load,
+    loadingComponent,
     onError: (_failure, retry) => setTimeout(retry, PAUSE),
   })
 
