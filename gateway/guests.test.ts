@@ -92,7 +92,9 @@ it('hands out title and cover alone until the guest has left what the material a
   expect(await read(session, ASKING)).not.toHaveProperty('etag')
 
   // The number of somebody who has an account: the guest stays who he is.
-  expect(await post('guest/contact', { session, id, mobile: '13800001002' })).toMatchObject({ success: true })
+  expect(await post('guest/contact', { session, id, mobile: '+86 138-0000-1002' })).toMatchObject({
+    success: true,
+  })
   expect(await read(session, ASKING)).toHaveProperty('source')
   expect((await post('guest', { id, session })).data.uid).toBe(uid)
   expect(await gateway.signIn('13800001002')).toBeTruthy()

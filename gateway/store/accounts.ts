@@ -213,8 +213,8 @@ export const publicMobile = ({ mobile, profile }: Pick<Account, 'mobile' | 'prof
 export const publicEmail = ({ profile }: Pick<Account, 'profile'>) =>
   [...profile.userContactEmail, ...profile.contactEmail, profile.email][0]
 
-/** People type "+86 138 0000 1001" as well. */
-export const plainMobile = (mobile: string) => mobile.replace(/\s/g, '').replace(/^\+86/, '')
+/** People type "+86 138 0000 1001" and "138-0000-1001" as well. */
+export const plainMobile = (mobile: string) => mobile.replace(/[\s-]/g, '').replace(/^\+86/, '')
 
 export function readAccount(row: unknown): Account | undefined {
   if (!row) return undefined
