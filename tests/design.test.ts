@@ -71,6 +71,8 @@ it('makes no second album when somebody leaves while the first is being saved', 
   const { page, signIn } = await app.openPhone()
   await signIn()
   const unnamed = page.locator('.material-card', { hasText: '未命名' })
+  // The first list goes once the group is known.
+  await page.getByRole('button', { name: '切换身份 栖木家居' }).waitFor()
   await page.locator('.material-card').first().waitFor()
   const before = await unnamed.count()
   let frame = await startDesign(page)
