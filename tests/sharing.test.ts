@@ -1,7 +1,10 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openDatabase } from '../gateway/store/database'
+import { saveMaterial } from '../gateway/store/materials'
 import { type App, owner as person, startApp } from './app'
 import { countScript } from './loadedScript'
+import { makeDesign } from './viewerPage'
 
 const LIST = 'tamsel.drovane.spread.material.specimen.get_list_by_query'
 const SIZE = { viewport: { width: 375, height: 667 } }
@@ -168,6 +171,19 @@ it('a visitor stands in the contact records, with the name that he gets as a con
   await owner.getByRole('button', { name: '添加到联系人' }).click()
   await header.getByText('林女士', { exact: true }).waitFor()
   await leave()
+})
+
+it('an album of photos can be read from its link, too', async () => {
+  const session = await app.gateway.signIn(person.mobile)
+  const id = await makeDesign(app, session, '<page><p>第一页</p></page><page><p>第二页</p></page>')
+  const db = openDatabase(app.gateway.dataFolder)
+  // As the editor for photos names its albums.
+  saveMaterial(db, id, { name: '照片.qol' })
+  db.close()
+  const customer = await openAsCustomer(`${app.address}/open/h5?id=${id}`)
+  await customer.getByText('第一页').waitFor()
+  await customer.getByText('1/2').waitFor()
+  await customer.context().close()
 })
 
 it('a document whose pages are slow to come shows that they are on their way', async () => {

@@ -1,3 +1,6 @@
+/** Designs have more than one ending. */
+export const isDesignType = (fileType: string) => ['ol', 'qol'].includes(fileType.toLowerCase())
+
 /** The name of a designed material without what marks it as one. A title may hold dots. */
 export const titleOf = (name = '') => name.replace(/\.q?ol$/i, '')
 

@@ -2,6 +2,7 @@ import { defineComponent } from 'vue'
 import { GONE } from '@/components/material/gone'
 import type { Material } from '@/framework/records'
 import type { SharedMaterial } from '@/utils/Native'
+import coveredPage from '../coveredPage'
 
 const FIRST_LOOK = 2_000
 const LOOK = 10_000
@@ -20,11 +21,10 @@ export interface MaterialResult {
  * presentation that begins by itself, and the ways out.
  */
 export default defineComponent({
+  mixins: [coveredPage],
   data: () => ({
     material: {} as Partial<Material>,
     loads: 0,
-    /** Another page lies over this one, or the app is in the background: nothing plays. */
-    isCovered: false,
     /** The full presentation: little but the material itself. */
     full: false,
     timer: 0,
@@ -107,11 +107,5 @@ export default defineComponent({
       setTimeout(() => this.isInFront() && this.back(), DELETED_NOTICE)
       return true
     },
-  },
-  onShow() {
-    this.isCovered = false
-  },
-  onHide() {
-    this.isCovered = true
   },
 })

@@ -1,3 +1,4 @@
+import { isDesignType } from '@/design/title'
 import type { AttributeWord } from '@/framework/BaseConstant'
 import { BaseService, type OutputResult } from '@/framework/BaseService'
 import type { GatewayResponse } from '@/framework/GatewayClient'
@@ -81,7 +82,7 @@ export class MaterialRecords extends BaseService {
     material.fileName = fileName
     material.fileType = fileType
     material.fileTypeView = util.file.getFileTypeView(fileType)
-    material.isFileTypeOl = ['ol', 'qol'].includes(fileType)
+    material.isFileTypeOl = isDesignType(fileType)
     material.isVideo = util.file.isVideoFile(name)
     if (material.isFileTypeOl) material.isLive = Attribute.VIEW_LIVE.isAttrIn(material.attribute ?? 0)
     material.isScopePrivate = material.scope === Scope.PRIVATE.value()
