@@ -1,4 +1,4 @@
-import FooterTab from '@/pages/footer/FooterTab.vue'
+import FooterTab from '@/pages/home/FooterTab.vue'
 import { trialPages } from '@/pages/dev'
 import type { PageRow } from '@/phone/pages/pageStack'
 
@@ -6,28 +6,28 @@ const pages: PageRow[] = [
   // Every start shows it, so it is part of the start.
   { path: '/pages/footer/FooterTab', component: async () => ({ default: FooterTab }) },
   { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },
-  { path: '/pages/footer/message-box', component: () => import('@/pages/footer/MessageBox.vue') },
+  { path: '/pages/footer/message-box', component: () => import('@/pages/message/MessageBox.vue') },
   { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },
-  { path: '/pages/Version', component: () => import('@/pages/Version.vue') },
+  { path: '/pages/Version', component: () => import('@/pages/mine/Version.vue') },
   { path: '/pages/material/file-detail', component: () => import('@/pages/material/FileDetail.vue') },
   { path: '/pages/material/video-detail', component: () => import('@/pages/material/VideoDetail.vue') },
   { path: '/pages/material/design-pad-page', component: () => import('@/pages/material/DesignPadPage.vue') },
-  { path: '/pages/folder/desc-pad', component: () => import('@/pages/folder/DescPad.vue') },
+  { path: '/pages/folder/desc-pad', component: () => import('@/pages/material/DescPad.vue') },
   { path: '/pages/AddFile', component: () => import('@/pages/upload/AddFile.vue') },
   { path: '/pages/FilePreview', component: () => import('@/pages/upload/FilePreview.vue') },
   { path: '/pages/PdfPreview', component: () => import('@/pages/upload/PdfPreview.vue') },
-  { path: '/pages/folder/folder-edit', component: () => import('@/pages/folder/AlbumEditor.vue') },
-  { path: '/pages/folder/fast-edit', component: () => import('@/pages/folder/FastEdit') },
-  { path: '/pages/folder/folder-show-type', component: () => import('@/pages/folder/FolderShowType.vue') },
+  { path: '/pages/folder/folder-edit', component: () => import('@/pages/album/AlbumEditor.vue') },
+  { path: '/pages/folder/fast-edit', component: () => import('@/pages/album/FastEdit') },
+  { path: '/pages/folder/folder-show-type', component: () => import('@/pages/material/FolderShowType.vue') },
   { path: '/pages/common/edit-tag', component: () => import('@/pages/common/EditTag.vue') },
-  { path: '/pages/Setting', component: () => import('@/pages/Setting.vue') },
+  { path: '/pages/Setting', component: () => import('@/pages/material/ScopeSetting.vue') },
   { path: '/pages/material/view-setting', component: () => import('@/pages/material/ViewSetting.vue') },
   { path: '/pages/editor/editor-position', component: () => import('@/pages/editor/EditorPosition.vue') },
   { path: '/pages/report/MaterialReport', component: () => import('@/pages/report/MaterialReport.vue') },
   { path: '/pages/report/StatisticData', component: () => import('@/pages/report/StatisticData.vue') },
-  { path: '/pages/stat-webview', component: () => import('@/pages/StatWebview.vue') },
+  { path: '/pages/stat-webview', component: () => import('@/pages/report/StatWebview.vue') },
   { path: '/pages/material/file-upload', component: () => import('@/pages/material/FileUpload.vue') },
   { path: '/pages/material/barcode-scanner', component: () => import('@/pages/material/BarcodeScanner.vue') },
   {
@@ -46,7 +46,7 @@ const pages: PageRow[] = [
     path: '/pages/material/quick-edit-preview',
     component: () => import('@/pages/material/QuickEditPreview.vue'),
   },
-  { path: '/pages/folder/designer', component: () => import('@/pages/folder/DesignerPage.vue') },
+  { path: '/pages/folder/designer', component: () => import('@/pages/material/DesignerPage.vue') },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */
