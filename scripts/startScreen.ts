@@ -19,30 +19,46 @@ const styles = `
         }
       }`
 
+/** Another version of the build tool may write other text: then the build ends instead of leaving it as it is. */
+function replace(text: string, known: string, replacement: string): string {
+  if (!text.includes(known)) throw new Error(`the start screen found no "${known}" to replace`)
+  return text.replaceAll(known, () => replacement)
+}
+
 /** What a person sees until a program has started and puts its own screen in this place. */
 export function startScreen(): Plugin {
+  let isBuild = false
+  let isLoaderFound = false
+
   return {
     name: 'start-screen',
+    configResolved({ command }) {
+      isBuild = command === 'build'
+    },
     /** Styles that come later belong behind those of the start, which stand in the body. */
     transform: {
       filter: { id: /vite\/preload-helper/ },
-      handler: (code) => code.replaceAll('document.head.appendChild', 'document.body.appendChild'),
+      handler(code) {
+        isLoaderFound = true
+        return replace(code, 'document.head.appendChild', 'document.body.appendChild')
+      },
+    },
+    buildEnd(failure) {
+      if (isBuild && !failure && !isLoaderFound) throw new Error('the start screen found no loader of styles')
     },
     transformIndexHtml: {
       order: 'post',
       handler(html) {
         const links = html.match(/<link rel="stylesheet".*\n/g) ?? []
-        return (
-          links
-            .reduce((rest, link) => rest.replace(link, ''), html)
-            .replace('</head>', `  <style>${styles}\n    </style>\n  </head>`)
-            .replace(
-              '<div id="app"></div>',
-              '<div id="app"><div class="start" role="status" aria-label="加载中"></div></div>',
-            )
-            // In the head they would hold back the first picture. Scripts wait for them here, too.
-            .replace('</body>', `${links.join('')}</body>`)
-        )
+        if (isBuild && links.length === 0) throw new Error('the start screen found no styles to move')
+        const page = links.reduce((rest, link) => replace(rest, link, ''), html)
+        const start = '<div id="app"><div class="start" role="status" aria-label="加载中"></div></div>'
+        return [
+          ['</head>', `  <style>${styles}\n    </style>\n  </head>`],
+          ['<div id="app"></div>', start],
+          // In the head they would hold back the first picture. Scripts wait for them here, too.
+          ['</body>', `${links.join('')}</body>`],
+        ].reduce((text, [known, replacement]) => replace(text, known, replacement), page)
       },
     },
   }
