@@ -1,7 +1,7 @@
 import SparkMD5 from 'spark-md5'
-import { BaseService } from '@/framework/BaseService'
 import type { ErrorResult } from '@/framework/GatewayClient'
 import type { ContactFields, User } from '@/framework/records'
+import { Avatars } from './Avatars'
 import { readRecord } from './contactRecords'
 
 const PUSH_CLIENT_BINDING = 121
@@ -41,7 +41,7 @@ export interface UserExtension {
 /** A percentage while it goes on; at the end done, with the address when all went well. */
 export type ImageProcess = (percent: number, isDone: boolean, url?: string) => void
 
-export class UserService extends BaseService {
+export class UserService extends Avatars {
   /** Changes an account's profile. The stored user follows when it is his own. */
   async edit(user: ProfileChange, uid?: number | string): Promise<unknown> {
     const answer = await this.output(

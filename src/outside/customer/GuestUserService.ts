@@ -1,5 +1,7 @@
+import { Avatars } from '@/services/Avatars'
+
 /** As much of the user service as a reader needs: a guest has no account that could name his contact data. */
-export class GuestUserService {
+export class GuestUserService extends Avatars {
   getUserMobile(): string {
     return ''
   }

@@ -16,7 +16,7 @@ const escape = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (charac
 const box = (style: string, ...content: string[]) => `<div style="${style}">${content.join('')}</div>`
 
 /**
- * A material and who shares it, as HTML for a mail. Mail programs know no style sheet of ours, so all styles stand
+ * A material and who shares it, as HTML for a mail, which needs full addresses of pictures. Mail programs know no style sheet of ours, so all styles stand
  * in the elements, in pixels for a screen 375 wide.
  */
 export function emailCard(material: Partial<Material>, user: Partial<User>, label: string): string {
@@ -40,11 +40,10 @@ export function emailCard(material: Partial<Material>, user: Partial<User>, labe
     ['COMPANY 公司：', user.company],
     ['ADDRESS 地址：', user.address],
   ].flatMap(([title, value]) => (value ? `${title}${escape(value)}` : []))
-  const avatar = user.avatar || user.avatar_url || user.avatarUrl
   const manager = box(
     'position:relative;box-sizing:border-box;min-height:60px;margin-top:8px;padding:8px;background:#fff;overflow-wrap:anywhere',
-    avatar
-      ? `<img src="${escape(avatar)}" alt="" style="float:right;width:30px;height:30px;border-radius:50%;object-fit:cover">`
+    user.avatar
+      ? `<img src="${escape(user.avatar)}" alt="" style="float:right;width:30px;height:30px;border-radius:50%;object-fit:cover">`
       : '',
     `<b style="font-size:13px">${escape(user.name)}</b> ${escape(user.job)}`,
     box('clear:both;padding-top:6px', lines.join('<br>')),

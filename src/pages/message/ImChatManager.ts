@@ -283,7 +283,7 @@ export class ImChatManager {
       event_biz_count: 0,
       uid: user?.uid ?? 0,
       user_name: user?.name ?? '',
-      user_avatar: user?.avatar_url ?? '',
+      user_avatar: service.user.storedAvatarOf(user),
       user_gid,
       user_group_name: group?.groupName ?? '',
       user_group_logo: group?.logo ?? '',

@@ -2,7 +2,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, reactive } from 'vue'
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import UserCard from './UserCard.vue'
+import OwnerCard from './OwnerCard.vue'
 // The card fetches its dialogs late. Here they are at hand.
 import '../contacts/AddGroupDialog.vue'
 import '../contacts/AddLinkmanDialog.vue'
@@ -24,7 +24,7 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 60))
 
 async function show(given: object) {
   const props = reactive(given) as Record<string, unknown>
-  app = createApp({ render: () => h(UserCard, props) })
+  app = createApp({ render: () => h(OwnerCard, props) })
   Object.assign(app.config.globalProperties, {
     open,
     const: { material: MaterialConstants },
@@ -32,6 +32,7 @@ async function show(given: object) {
     util: { image: { getAvatar: () => '' }, share: { createMpaShareUrl: () => '' } },
     service: {
       customer: { getCustomerByUid },
+      user: { avatarOf: () => '' },
       userGroup: { getGroupUser, getGroupMembers: async () => ({}), convertList: () => [] },
     },
   })
