@@ -101,10 +101,10 @@ function asksFor({ scope, attribute }: ReadMaterial) {
   }
 }
 
-/** Whoever has left his data has the material among his favourites. */
-export function isLockedFor({ db, uid }: Call, material: ReadMaterial): boolean {
+/** A guest who has left his data has the material among his favourites. */
+export function isLockedFor({ db, uid, isGuest }: Call, material: ReadMaterial): boolean {
   const { mobile, email } = asksFor(material)
-  return (mobile || email) && !findFavourite(db, uid, material.id)
+  return Boolean(isGuest) && (mobile || email) && !findFavourite(db, uid, material.id)
 }
 
 /** What may be seen of a material before its reader has left his contact data. */

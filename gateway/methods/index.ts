@@ -12,6 +12,7 @@ import { manager } from './manager'
 import { partner } from './partner'
 import { passport } from './passport'
 import { picks } from './picks'
+import { programmeResources, programmes, programmeStages } from './programmes'
 import { specimen } from './specimen'
 import { stats } from './stats'
 import { templateInstances } from './templateInstances'
@@ -26,6 +27,9 @@ const namespaces: Record<string, Methods> = {
   'tamsel.drovane.spread.manage.authorize': authorize,
   'tamsel.drovane.spread.manage.cdrs': viewRecords,
   'tamsel.drovane.spread.material.specimen': { ...specimen, ...comments, ...picks, ...mail },
+  'tamsel.drovane.spread.material.program': programmes,
+  'tamsel.drovane.spread.material.program_x_stage': programmeStages,
+  'tamsel.drovane.spread.material.stage_x_res': programmeResources,
   'tamsel.drovane.spread.material.usermt': usermt,
   'tamsel.drovane.spread.material.mkt': market,
   'tamsel.drovane.spread.material.stats': stats,

@@ -45,7 +45,7 @@ export const specimen: Methods = {
       const checkUid = call.params.flag('check_user_rel') ? call.uid : undefined
       const material = findMaterial(call.db, call.uid, call.params.integer('id'), checkUid)
       if (!material?.ipermission) return {}
-      if (call.isGuest && isLockedFor(call, material)) return { data: lockedRecord(material, call.origin) }
+      if (isLockedFor(call, material)) return { data: lockedRecord(material, call.origin) }
       markSeen(call.db, call.uid, material.id)
       if (Permission.B_EDIT_CONTENT.isAttrIn(material.ipermission)) {
         noteOpenedMaterial(call.db, call.params.text('session'), material)

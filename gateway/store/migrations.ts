@@ -485,4 +485,23 @@ export const migrations = [
   -- Tells whether a reader is new.
   CREATE INDEX visits_by_reader ON visits (materialId, visitor) WHERE event = 'pv';
   `,
+  `
+  -- What a member is called in this group, where that is not his own name.
+  ALTER TABLE memberships ADD COLUMN nickname TEXT NOT NULL DEFAULT '';
+  `,
+  `
+  -- What accompanies a live material, besides its own pages: everything that it says of itself, as JSON text...
+  CREATE TABLE programmes (
+    materialId INTEGER PRIMARY KEY REFERENCES materials,
+    content TEXT NOT NULL
+  );
+  -- ...and further materials that it plays, of the type 1, or 2 for the trailer.
+  CREATE TABLE programmeMaterials (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    programmeId INTEGER NOT NULL REFERENCES materials,
+    type INTEGER NOT NULL,
+    materialId INTEGER NOT NULL REFERENCES materials,
+    UNIQUE (programmeId, type, materialId)
+  );
+  `,
 ]
