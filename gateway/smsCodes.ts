@@ -14,10 +14,15 @@ const pauseBetween = 60 * 1000
 
 const codes = new Map<string, { code: string; time: number; tries: number }>()
 
-export function sendSmsCode(db: Database, mobile: string, purpose: SmsPurpose) {
-  for (const [key, { time }] of codes) if (time < Date.now() - lifetime) codes.delete(key)
+/** Fails when the last code to this number went out a moment ago. */
+export function checkSmsPause(mobile: string) {
   const latest = Math.max(...smsPurposes.map((other) => codes.get(`${other} ${mobile}`)?.time ?? 0))
   if (latest > Date.now() - pauseBetween) throw new Failure('验证码已发送，请一分钟后再试', '429')
+}
+
+export function sendSmsCode(db: Database, mobile: string, purpose: SmsPurpose) {
+  for (const [key, { time }] of codes) if (time < Date.now() - lifetime) codes.delete(key)
+  checkSmsPause(mobile)
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   codes.set(`${purpose} ${mobile}`, { code, time: Date.now(), tries: 0 })
   putIntoOutbox(db, { kind: 'sms', to: mobile, text: `验证码${code}，10分钟内有效，请勿告诉他人。` })

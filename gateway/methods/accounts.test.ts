@@ -65,7 +65,11 @@ describe('a code by text message', () => {
     const x = await findGap(data)
     expect((await send(x + 12)).error_message).toContain('没有对齐')
     expect(await send(x + 4.5)).toEqual({ success: true, data: true })
-    expect((await send(x)).success).toBe(false)
+    const next = await gateway.call(`${captcha}getImgCaptcha`, { smsType: 'REGISTER_VERIFY', mobile })
+    const solution = await findGap(next.data)
+    // Too early, whatever it says: the solved puzzle stays good.
+    for (const tried of [0, solution, solution])
+      expect((await send(tried)).error_message).toContain('一分钟后')
 
     const bind = (typed: string) =>
       gateway.call(`${passport}bind_mobile_relogin`, {

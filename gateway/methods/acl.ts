@@ -4,7 +4,7 @@ import { orderOf, pageOf } from '../lists'
 import { requiredMobile } from '../mobiles'
 import { drawPuzzle, solvePuzzle } from '../puzzle'
 import { namedRootGroup, requireMember, requirePeople } from '../rights'
-import { sendSmsCode } from '../smsCodes'
+import { checkSmsPause, sendSmsCode } from '../smsCodes'
 import { findGroup, type Group, groupInPlay, isAdministrator, isIndividualGroup } from '../store/groups'
 import {
   addRemark,
@@ -28,6 +28,8 @@ export const aclPassport: Methods = {
     withoutSession({ db, params }) {
       const purpose = params.oneOf('smsType', ['REGISTER_VERIFY'])
       const mobile = requiredMobile(params, 'mobile')
+      // Or a solved puzzle would be used up without a code.
+      checkSmsPause(mobile)
       solvePuzzle(mobile, params.number('imgCaptcha', undefined))
       sendSmsCode(db, mobile, purpose)
       return { data: true }
