@@ -21,6 +21,9 @@ interface ImportMetaEnv {
   readonly VITE_SETTING_DATA_ANALYSIS: string
 
   readonly VITE_DEFAULT_ADDRESS: string
+  readonly VITE_REVIEW_MOBILE: string
+  readonly VITE_OPERATOR_NAME: string
+  readonly VITE_SUPPORT_GROUP: string
 
   readonly VITE_UPLOAD_SERVICE: string
   readonly VITE_BASIC_SERVICE: string

@@ -3,6 +3,7 @@ import type { FileStore } from '../files/FileStore'
 import { digestPassword, hashPassword, isPassword } from '../passwords'
 import { addContacts } from './contacts'
 import { addConversations } from './conversations'
+import { addExhibitors } from './exhibitors'
 import { addMusic } from './library'
 import { addLogos } from './logos'
 import { addMarkets } from './markets'
@@ -11,6 +12,7 @@ import { addOrganisation } from './organisation'
 import { addPeople } from './people'
 import { addPortraits } from './portraits'
 import { renewMaterials } from './renewal'
+import { addSupport } from './support'
 import { addTemplates } from './templates'
 import { addThemes } from './themes/index'
 import { addViews } from './visits'
@@ -32,6 +34,8 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   renewMaterials,
   addMusic,
   addThemes,
+  addExhibitors,
+  addSupport,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

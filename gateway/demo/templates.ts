@@ -7,7 +7,7 @@ import { type RoomName, roomAddress } from './addresses'
 import { cardPage, coverPage, lastPage, pageHtml, storyPage, type Theme } from './designedPages'
 
 /** The account that runs the platform. */
-const platform = 1000
+export const platform = 1000
 
 interface TemplateSet {
   name: string

@@ -31,6 +31,12 @@ const signs: Record<string, [ground: string, sign: string]> = {
       )
       .join(''),
   ],
+  // Somebody who answers.
+  support: [
+    '#7cb0fa',
+    '<path d="M78 62H162A22 22 0 0 1 184 84V134A22 22 0 0 1 162 156H124L88 186V156H78A22 22 0 0 1 56 134V84A22 22 0 0 1 78 62Z" fill="#fff"/>' +
+      [92, 120, 148].map((x) => `<circle cx="${x}" cy="109" r="8" fill="#7cb0fa"/>`).join(''),
+  ],
 }
 
 export const logoNames = Object.keys(signs)
