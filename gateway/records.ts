@@ -77,11 +77,12 @@ export function employeeRecord(account: Account) {
 /** Everybody may see who belongs to a group; how to reach them is for its members. */
 export function memberRecord(member: Member, isInside: boolean) {
   const { address, company, job, wxid } = member.profile
+  const name = member.nickname || member.name
   const record = {
     id: member.id,
     userId: member.uid,
-    nickname: member.name,
-    nicknamePinyin: romanise(member.name),
+    nickname: name,
+    nicknamePinyin: romanise(name),
     avatar: member.profile.avatar,
     type: member.type,
   }
@@ -91,7 +92,7 @@ export function memberRecord(member: Member, isInside: boolean) {
 }
 
 /** A contact of a group has the form of a membership. So have personal contacts where the app reads them as members. */
-export function contactAsMember({ id, personId, name, avatar, tag, card }: GroupContact | Relation) {
+export function contactAsMember({ id, personId, name, avatar, tag, card, edate }: GroupContact | Relation) {
   return {
     id,
     userId: personId,
@@ -100,6 +101,7 @@ export function contactAsMember({ id, personId, name, avatar, tag, card }: Group
     mobile: card.mobile ?? '',
     avatar,
     tag,
+    edate,
     type: UserXGroupConstants.Type.OUT_MEMBER.value(),
     ext: groupContactExt(card),
   }

@@ -71,6 +71,7 @@ export const authorize: Methods = {
     if (!findGroup(call.db, id)) return { data: true }
     const group = requireAdministrator(call, namedGroup(call, 'group_id'))
     if (isRootGroup(group)) throw new Failure('不能删除整个组织')
+    if (isContactGroup(group) && group.ownerId !== call.uid) throw noRight()
     if (countGroupedContacts(call.db, id)) throw new Failure('分组中还有联系人，请先移除')
     deleteGroup(call.db, id)
     return { data: true }

@@ -65,6 +65,7 @@ describe('contacts of a company', () => {
     const map = await letters('designer')
     expect(Object.keys(map).at(-1)).toBe('#')
     const [row] = map.Z
+    expect(row.edate).toBeGreaterThan(Date.now() - 60_000)
     expect(row).toMatchObject({
       userId: uid,
       nickname: '张伟',
@@ -141,6 +142,46 @@ describe('contacts of a company', () => {
     })
   })
 
+  it('stand in contact groups that others help to look after, but only the maker deletes', async () => {
+    const group = { user_id: owner, group_name: '展会' }
+    const { id } = (await as('salesman', `${contact}add_contact_group`, group)).data
+    const [person] = Object.values(await letters('owner')).flat() as { userId: number }[]
+    const authorize = (who: Who, method: string, params: object) =>
+      as(who, `tamsel.drovane.spread.manage.authorize.${method}`, { group_id: id, ...params })
+    const groups = async (who: Who) => {
+      const answer = await as(who, 'rzk.basic.user.group.get_contact_group_list', { owner_gid: company })
+      return answer.datalist.map((listed: { groupName: string }) => listed.groupName)
+    }
+    const { uid } = (await as('designer', 'tamsel.drovane.spread.manage.manager.get_by_uid')).data
+    const appoint = { user_ids: [uid], type: 1 }
+    expect(await authorize('owner', 'add_users_to_group', appoint)).toMatchObject({ success: false })
+    expect(await authorize('salesman', 'add_users_to_group', appoint)).toMatchObject({ success: true })
+
+    const put = { group_id: id, user_ids: [person.userId] }
+    expect(await as('designer', `${contact}add_users_to_group`, put)).toMatchObject({ success: true })
+    expect(await authorize('designer', 'rename_group', { group_name: '春展' })).toMatchObject({
+      success: true,
+    })
+    expect(await groups('designer')).toEqual(['春展'])
+    expect(await groups('owner')).not.toContain('春展')
+    await as('designer', `${contact}remove_users_from_group`, { ...put, from_group_id: id })
+    for (const deletion of [
+      () => as('designer', `${contact}del_contact_group`, { group_id: id }),
+      () => authorize('designer', 'del_group', {}),
+    ]) {
+      expect(await deletion()).toMatchObject({ error_code: '403' })
+    }
+
+    // What holds the contact groups of all members is for nobody, not even for the owner of the company.
+    const container = (await as('salesman', 'rzk.basic.user.group.get', { type: 'id', value: id })).data
+      .parentId
+    for (const method of ['del_group', 'rename_group']) {
+      const params = { group_id: container, group_name: 'x' }
+      expect(await authorize('owner', method, params), method).toMatchObject({ error_code: '403' })
+    }
+    expect(await groups('designer')).toEqual(['春展'])
+  })
+
   it('stay behind when a member leaves, his contact groups included', async () => {
     const membership = { group_id: company, from_group_id: company, user_ids: [leaver] }
     const group = { user_id: owner, group_name: '带走' }
@@ -175,6 +216,10 @@ describe('contacts of a company', () => {
     const rename = (who: Who) =>
       as(who, `${members}renameTag`, { owner_gid: company, original: '样品', target: '寄样' })
     expect(await rename('designer')).toMatchObject({ error_code: '403' })
+    for (const target of ['', ' ']) {
+      const empty = { owner_gid: company, original: '样品', target }
+      expect((await as('owner', `${members}renameTag`, empty)).errorMessage).toBe('标签名称不能为空')
+    }
     await rename('owner')
     const { datalist } = await as('designer', `${members}get_tag_agg_list`, { owner_gid: company })
     expect(datalist).toContainEqual({ tag: '寄样', count: 2 })

@@ -1,4 +1,3 @@
-import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { UserRelationConstants } from '@/constants/UserRelationConstants'
 import type { Call, Methods } from '../calls'
 import {
@@ -14,7 +13,7 @@ import {
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import { contactAsMember, relationRecord } from '../records'
-import { requireMember, requireSelf } from '../rights'
+import { requireAdministrator, requireMember, requireSelf } from '../rights'
 import { groupByLetter } from '../romanise'
 import {
   contactGroupsOf,
@@ -33,6 +32,7 @@ import {
   groupInPlay,
   individualGroupOf,
   isAdministrator,
+  isContactGroup,
   rootOf,
 } from '../store/groups'
 import { membersOf } from '../store/members'
@@ -52,7 +52,7 @@ export const customer: Methods = {
 
   get_contacts_by_group(call) {
     const isWhole = !call.params.integer('group_id', 0)
-    const contactGroup = isWhole ? undefined : ownContactGroup(call, 'group_id')
+    const contactGroup = isWhole ? undefined : namedContactGroup(call, 'group_id')
     const root = contactGroup ? rootOf(call.db, contactGroup) : contactRoot(call, 'owner_uid')
     const contacts = contactsIn(call, root, { contactGroup: contactGroup?.id })
     return { data: { memberList: contacts.map(contactAsMember) }, keepNames: true }
@@ -107,7 +107,7 @@ export const customerContact: Methods = {
   add_group_contact(call) {
     const group = sharingGroup(call)
     const request = call.params.record('request')
-    const contactGroups = call.params.ids('group_ids', []).map((id) => requireOwn(call, id))
+    const contactGroups = call.params.ids('group_ids', []).map((id) => requireContactGroup(call, id))
     if (contactGroups.some((contactGroup) => rootOf(call.db, contactGroup).id !== group.id)) {
       throw call.params.broken('group_ids')
     }
@@ -155,30 +155,31 @@ export const customerContact: Methods = {
   del_contact_group(call) {
     const id = call.params.integer('group_id')
     if (!findGroup(call.db, id)) return { data: true }
-    const group = ownContactGroup(call, 'group_id')
+    const group = namedContactGroup(call, 'group_id')
+    if (group.ownerId !== call.uid) throw noRight()
     if (countGroupedContacts(call.db, group.id)) throw new Failure('分组中还有联系人，请先移除')
     deleteGroup(call.db, group.id)
     return { data: true }
   },
 
   add_users_to_group(call) {
-    return addContacts(call, [ownContactGroup(call, 'group_id')])
+    return addContacts(call, [namedContactGroup(call, 'group_id')])
   },
 
   add_users_to_groups(call) {
-    return addContacts(call, ownContactGroups(call, 'group_ids'))
+    return addContacts(call, namedContactGroups(call, 'group_ids'))
   },
 
   move_users_to_group(call) {
-    return moveContacts(call, [ownContactGroup(call, 'to_group_id')])
+    return moveContacts(call, [namedContactGroup(call, 'to_group_id')])
   },
 
   move_users_to_groups(call) {
-    return moveContacts(call, ownContactGroups(call, 'to_group_ids'))
+    return moveContacts(call, namedContactGroups(call, 'to_group_ids'))
   },
 
   remove_users_from_group(call) {
-    const group = ownContactGroup(call, 'from_group_id')
+    const group = namedContactGroup(call, 'from_group_id')
     takeFromContactGroup(call.db, group.id, call.params.ids('user_ids'))
     return { data: true }
   },
@@ -193,14 +194,15 @@ export const customerContact: Methods = {
   },
 }
 
-const ownContactGroup = (call: Call, name: string) => requireOwn(call, call.params.integer(name))
-const ownContactGroups = (call: Call, name: string) => call.params.ids(name).map((id) => requireOwn(call, id))
+const namedContactGroup = (call: Call, name: string) => requireContactGroup(call, call.params.integer(name))
+const namedContactGroups = (call: Call, name: string) =>
+  call.params.ids(name).map((id) => requireContactGroup(call, id))
 
-function requireOwn(call: Call, id: number): Group {
+function requireContactGroup(call: Call, id: number): Group {
   const group = findGroup(call.db, id)
-  const isContactGroup = group?.type === UserGroupConstants.Type.CUSTOMER.value()
-  if (!isContactGroup || group.ownerId !== call.uid) throw noRight()
-  // He keeps his contact groups when he leaves a company, but not its contacts.
+  if (!group || !isContactGroup(group)) throw noRight()
+  requireAdministrator(call, group)
+  // A maker keeps his contact groups when he leaves a company, but not its contacts.
   requireMember(call, rootOf(call.db, group))
   return group
 }
@@ -217,7 +219,7 @@ function addContacts(call: Call, groups: Group[]) {
 }
 
 function moveContacts(call: Call, to: Group[]) {
-  const from = ownContactGroup(call, 'from_group_id')
+  const from = namedContactGroup(call, 'from_group_id')
   const personIds = call.params.ids('user_ids')
   requireContacts(call, [from, ...to], personIds)
   call.db.transaction(() => {

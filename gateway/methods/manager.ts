@@ -43,7 +43,7 @@ import {
   rootOf,
 } from '../store/groups'
 import { carriers, companyOrder, findCarrier, findCompanies, marketsOf } from '../store/markets'
-import { countMembers, membersOf } from '../store/members'
+import { countMembers, membersOf, saveNickname } from '../store/members'
 import { endSessions } from '../store/sessions'
 
 const { COMPANY } = UserGroupConstants.Type
@@ -148,6 +148,7 @@ export const manager: Methods = {
     const request = call.params.record('request')
     const mobile = requiredMobile(request, 'mobile')
     const name = request.name('name')
+    const nickname = request.name('nickname', '')
     const typed = request.text('password', undefined)
     if (findRegisteredByMobile(call.db, mobile)) throw new Failure('该手机号已有账号，请直接添加')
 
@@ -168,6 +169,7 @@ export const manager: Methods = {
         },
       })
       addMember(call.db, company.id, uid)
+      saveNickname(call.db, company.id, uid, nickname)
       return uid
     })()
     return { data: employeeRecord(findAccount(call.db, uid)!) }

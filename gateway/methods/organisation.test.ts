@@ -160,7 +160,7 @@ describe('joining and leaving', () => {
   })
 
   it('takes a member who leaves the company out of its departments', async () => {
-    const staff = { name: '试用员工', mobile: '139 0000 0001', password: 'secret' }
+    const staff = { name: '试用员工', nickname: '小试', mobile: '139 0000 0001', password: 'secret' }
     const added = await as('administrator', `${spread}manager.add_employee`, {
       request: staff,
       manager_uid: uids.administrator,
@@ -171,6 +171,9 @@ describe('joining and leaving', () => {
       (await as('owner', `${spread}manager.get_employee_list`, { manager_uid: uids.owner, group_id: sales }))
         .datalist
     expect(await listed()).toContainEqual({ uid, name: '试用员工', mobile: '13900000001', avatar: '' })
+
+    const { members } = (await as('owner', `${spread}manager.get_user_x_groups`, { group_id: company })).data
+    expect(members).toContainEqual(expect.objectContaining({ userId: uid, nickname: '小试' }))
 
     await authorize('owner', 'remove_users_from_group', { from_group_id: company, user_ids: [uid] })
     expect(await listed()).not.toContainEqual(expect.objectContaining({ uid }))

@@ -116,7 +116,7 @@ export const userGroups: Methods = {
     call.params.oneOf('type', ['id'])
     const id = call.params.integer('value')
     const group = id === 0 ? individualGroupOf(call.db, call.uid) : findGroup(call.db, id)
-    if (!group || (isContactGroup(group) && group.ownerId !== call.uid)) return {}
+    if (!group || (isContactGroup(group) && !isMember(call.db, call.uid, group))) return {}
     return { data: groupRecord(group), keepNames: true }
   },
 
@@ -271,7 +271,8 @@ function tagContacts(call: Call, book: AddressBook) {
 
 function renameTag(call: Call, book: AddressBook) {
   const original = call.params.text('original')
-  const target = call.params.text('target')
+  const target = call.params.text('target', '').trim()
+  if (!target) throw new Failure('标签名称不能为空')
   changeTags(call.db, book, (tags) => tags.map((tag) => (tag === original ? target : tag)))
   return { data: true }
 }

@@ -1,14 +1,16 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
+import { UserXGroupConstants } from '@/constants/UserXGroupConstants'
 import { createGroup, type Group, isIndividualGroup } from './groups'
 
 const { CONTACT, CUSTOMER, INDIVIDUAL_CONTACT } = UserGroupConstants.Type
+const { ADMIN } = UserXGroupConstants.Type
 
 export type ContactGroup = Group & { memberNum: number }
 
 const columns = `groups.*, (SELECT count(*) FROM groupedContacts WHERE groupId = groups.id) AS memberNum`
 
-/** Those that a member made for himself inside a company, a social group or his individual group. */
+/** Those that a member administers inside a company, a social group or his individual group. */
 export function contactGroupsOf(
   db: Database,
   rootId: number,
@@ -18,12 +20,19 @@ export function contactGroupsOf(
   return db
     .prepare(
       `SELECT ${columns} FROM groups JOIN groups AS container ON container.id = groups.parentId
-       WHERE container.parentId = @rootId AND groups.type = @type AND groups.ownerId = @uid
+       WHERE container.parentId = @rootId AND groups.type = @type
+         AND EXISTS (SELECT 1 FROM memberships WHERE groupId = groups.id AND uid = @uid AND type = @admin)
          AND (@personId IS NULL OR EXISTS (
            SELECT 1 FROM groupedContacts WHERE groupId = groups.id AND personId = @personId))
        ORDER BY groups.id`,
     )
-    .all({ rootId, uid, type: CUSTOMER.value(), personId: personId ?? null }) as ContactGroup[]
+    .all({
+      rootId,
+      uid,
+      type: CUSTOMER.value(),
+      admin: ADMIN.value(),
+      personId: personId ?? null,
+    }) as ContactGroup[]
 }
 
 /** Contact groups lie in a container of their own: the app hides those right under the current group. */

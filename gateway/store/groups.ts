@@ -136,14 +136,18 @@ export function rootOf(db: Database, group: Group): Group {
 }
 
 export function isMember(db: Database, uid: number, group: Group): boolean {
-  if (isContactGroup(group)) return group.ownerId === uid
+  if (isContactGroup(group)) return isAdministrator(db, uid, group)
   return roleIn(db, uid, rootOf(db, group).id) !== undefined
 }
 
-/** Of the group itself or of one above it. Contact groups are their owner's own. */
+/**
+ * Of the group itself or of one above it. Contact groups are for their maker and those whom he appoints; what holds
+ * the contact groups of all members is nobody's.
+ */
 export function isAdministrator(db: Database, uid: number, group: Group): boolean {
-  if (isContactGroup(group)) return group.ownerId === uid
-  if (roleIn(db, uid, group.id) === ADMIN.value()) return true
+  const isAppointed = roleIn(db, uid, group.id) === ADMIN.value()
+  if (isContactGroup(group)) return isAppointed && group.type === CUSTOMER.value()
+  if (isAppointed) return true
   const parent = group.parentId === null ? undefined : findGroup(db, group.parentId)
   return parent !== undefined && isAdministrator(db, uid, parent)
 }

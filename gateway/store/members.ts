@@ -8,18 +8,24 @@ export interface Member extends Account {
   /** Of the membership, not of the account. */
   id: number
   type: number
+  /** What he is called in this group. Empty is the name that he gave himself. */
+  nickname: string
 }
 
 /** Administrators first, then in the order in which they came. */
 export function membersOf(db: Database, groupId: number): Member[] {
   return db
     .prepare(
-      `SELECT accounts.*, memberships.id, memberships.type
+      `SELECT accounts.*, memberships.id, memberships.type, memberships.nickname
        FROM memberships JOIN accounts USING (uid)
        WHERE memberships.groupId = ? ORDER BY memberships.type, memberships.id`,
     )
     .all(groupId)
     .map((row) => readAccount(row) as Member)
+}
+
+export function saveNickname(db: Database, groupId: number, uid: number, nickname: string) {
+  db.prepare('UPDATE memberships SET nickname = ? WHERE groupId = ? AND uid = ?').run(nickname, groupId, uid)
 }
 
 export function countMembers(db: Database, groupId: number): number {
@@ -38,7 +44,7 @@ export function addFan(db: Database, groupId: number, uid: number) {
 export function fansOf(db: Database, groupId: number, order: string, page: Page): Member[] {
   return db
     .prepare(
-      `SELECT accounts.*, fans.id, @type AS type FROM fans JOIN accounts USING (uid)
+      `SELECT accounts.*, fans.id, @type AS type, '' AS nickname FROM fans JOIN accounts USING (uid)
        WHERE fans.groupId = @groupId ORDER BY ${order} LIMIT @limit OFFSET @offset`,
     )
     .all({ groupId, type: UserXGroupConstants.Type.FANS.value(), ...page })
