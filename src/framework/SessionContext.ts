@@ -140,6 +140,11 @@ export class SessionContext {
     this.set(this.groupKey(), currentGroup)
   }
 
+  /** He has left it. */
+  forgetCurrentGroup(): void {
+    this.remove(this.groupKey())
+  }
+
   getCurrentGroupId(): number | null {
     return (this.getCurrentGroup() || null)?.id ?? null
   }

@@ -47,6 +47,23 @@ const pages: PageRow[] = [
     component: () => import('@/pages/material/QuickEditPreview.vue'),
   },
   { path: '/pages/folder/designer', component: () => import('@/pages/material/DesignerPage.vue') },
+  { path: '/pages/address-book/group/group-add', component: () => import('@/pages/groups/GroupAdd.vue') },
+  {
+    path: '/pages/address-book/group/group-edit-groupName',
+    component: () => import('@/pages/groups/GroupNameEditor.vue'),
+  },
+  {
+    path: '/pages/address-book/group/group-edit-description',
+    component: () => import('@/pages/groups/GroupDescriptionEditor.vue'),
+  },
+  {
+    path: '/pages/address-book/group/group-manage',
+    component: () => import('@/pages/groups/GroupManage.vue'),
+  },
+  {
+    path: '/pages/address-book/group/group-privacy-setting',
+    component: () => import('@/pages/groups/PrivacySetting.vue'),
+  },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */

@@ -1,10 +1,16 @@
-import type { Popcorn } from '@/services/UserService'
+import type { AttributeWord } from '@/framework/BaseConstant'
+import type { UserGroup } from '@/framework/records'
+import type { Registries } from '@/framework/registries'
+import type { HomeShareParams, Popcorn } from '@/services/UserService'
+
+/** The upload mode in which others with a code count among the members. */
+export const CODE_MODE = 3
 
 /** Who may upload into a group's shared space. */
 export const UPLOAD_MODES = [
   { value: 1, label: '仅限管理员上传' },
   { value: 2, label: '成员可上传' },
-  { value: 3, label: '限时上传码上传', description: '除成员外也允许他人在时限内上传' },
+  { value: CODE_MODE, label: '限时上传码上传', description: '除成员外也允许他人在时限内上传' },
 ]
 
 /** How long an upload code is good for, in seconds. */
@@ -20,4 +26,38 @@ export function validityOf({ popcornParams, abateTime = 0, cdate = 0 }: Popcorn)
   if (time) return Number(time)
   const span = (abateTime - cdate) / 1000
   return (VALIDITIES.find(({ value }) => Math.trunc(value / span) === 1) ?? VALIDITIES[0]).value
+}
+
+type Page = Pick<Registries, 'service' | 'const'>
+
+/** Changes some flags of a group and resolves with its new word. Flags that others have set in the meantime stay. */
+export async function changeAttribute(
+  { service }: Page,
+  id: number,
+  change: (word: AttributeWord) => number,
+): Promise<number> {
+  const attribute = change((await service.userGroup.getGroup(id))?.attribute ?? 0)
+  await service.userGroup.updateUserGroup({ id, attribute })
+  return attribute
+}
+
+/** Stores who may upload into a group's shared space. For the mode with a code it makes one, or renews the present one. */
+export async function saveUploadMode(
+  page: Page,
+  group: UserGroup,
+  mode: number,
+  params: HomeShareParams,
+): Promise<number> {
+  if (mode === CODE_MODE) await renewCode(page, group, params)
+  const { Attribute } = page.const.userGroup
+  return changeAttribute(page, group.id, (word) => Attribute.setRepoUploadRadioValue(mode, word))
+}
+
+async function renewCode({ service }: Page, { id, ownerId }: UserGroup, params: HomeShareParams) {
+  const { user } = service
+  const code = await user.getHomeSharePopcorn(ownerId, id)
+  const popcornParams = { ...(code.id && code.popcornParams), ...params, groupId: id }
+  const abateTime = Date.now() + 1000 * (params.time ?? VALIDITIES[0].value)
+  if (code.id) await user.editPopcorn(code.id, { abateTime, popcornParams })
+  else await user.createHomeSharePopcorn(ownerId, abateTime, popcornParams)
 }
