@@ -7,6 +7,11 @@ const pages: PageRow[] = [
   { path: '/pages/footer/FooterTab', component: async () => ({ default: FooterTab }) },
   { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },
   { path: '/pages/footer/message-box', component: () => import('@/pages/message/MessageBox.vue') },
+  { path: '/pages/footer/AddressBook', component: () => import('@/pages/contacts/AddressBook.vue') },
+  {
+    path: '/pages/address-book/linkman-list',
+    component: () => import('@/components/contacts/LinkmanList.vue'),
+  },
   { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },

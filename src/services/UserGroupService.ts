@@ -3,6 +3,7 @@ import type { GatewayResponse } from '@/framework/GatewayClient'
 import type { UserGroup, UserGroupExt } from '@/framework/records'
 import { ContactBook } from './ContactBook'
 import {
+  colorOf,
   type Customer,
   firstCharacter,
   type GroupContact,
@@ -10,7 +11,6 @@ import {
   indexLetter,
   type Membership,
   newCustomer,
-  randomColor,
   readRecord,
   splitTags,
   type TagAgg,
@@ -248,9 +248,9 @@ export class UserGroupService extends ContactBook {
     )
   }
 
-  /** Null for somebody who is no contact of the current group, and after a failure. */
+  /** Null for somebody who is no contact of the current group. */
   async getContact(userId: Id): Promise<Customer | null> {
-    const contact = await this.outputWithDefault<Membership>(
+    const contact = await this.output<Membership | undefined>(
       this.request.basicApi('user.user_x_group.get_contact', {
         style: 'camel',
         user_id: userId,
@@ -314,7 +314,7 @@ export class UserGroupService extends ContactBook {
   static filterUserXGroupX2Relation(row: Membership | UserXGroupX): GroupContact {
     const { mobile, avatar, userId } = row
     return Object.assign(UserGroupService.filterUserXGroupX(row) as GroupContact, {
-      userRelationXDO: { mobile, avatar, ext: { color: randomColor() } },
+      userRelationXDO: { mobile, avatar, ext: { color: colorOf(userId) } },
       type: 0,
       to_id: userId,
       isXGroup: true,

@@ -66,7 +66,10 @@ export interface UserRelationDTO {
   firstCharEn: string
   tags: string[]
   isXGroup?: boolean
+  /** Marks that lists set: chosen in a flat one, ticked in one with letters, and a tick that stays. */
   selected?: boolean
+  check?: boolean
+  disabled?: boolean
 }
 
 /** Somebody's place in a group, or a contact of the group, as the gateway sends it. */
@@ -79,6 +82,7 @@ export interface Membership {
   avatar?: string
   tag?: string
   type: number
+  edate?: number
   /** JSON text. */
   ext?: string
 }
@@ -113,6 +117,9 @@ export interface TagAgg {
 const COLORS = ['#88BF42', '#F5A953', '#3DBAFF']
 
 export const randomColor = () => COLORS[Math.floor(Math.random() * COLORS.length)]
+
+/** Somebody for whom no colour is stored always gets the same one. */
+export const colorOf = (uid?: number) => COLORS[(Number(uid) || 0) % COLORS.length]
 
 /** Some characters of names are two units long. */
 export const firstCharacter = (text?: string) => [...(text ?? '')][0] ?? ''

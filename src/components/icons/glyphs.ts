@@ -50,6 +50,8 @@ export const glyphs: Record<string, string> = {
   'icon-admin': 'user-shield',
   'icon-group': 'users',
   'icon-tianjialianxiren': 'user-plus',
+  'icon-xianghuguanzhu': 'arrows-exchange',
+  'icon-biaoqian': 'tag',
 
   // Materials
   'icon-video': 'video',

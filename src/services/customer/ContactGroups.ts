@@ -1,5 +1,6 @@
 import { ContactService } from '../ContactBook'
 import {
+  colorOf,
   firstCharacter,
   type GroupContact,
   type Membership,
@@ -19,6 +20,8 @@ export interface ContactGroup {
   memberNum?: number
   color?: string
   selected: boolean
+  /** Its mark stays as it is. */
+  disabled?: boolean
   firstChar: string
 }
 
@@ -32,7 +35,7 @@ export class ContactGroups extends ContactService {
         style: 'camel',
       }),
       (group: ContactGroup) => {
-        if (group.remark) group.color = readRecord<ContactGroup>(group.remark).color || randomColor()
+        if (group.remark) group.color = readRecord<ContactGroup>(group.remark).color || colorOf(group.id)
         group.selected = false
         group.firstChar = firstCharacter(group.groupName)
       },

@@ -1,11 +1,11 @@
 import { ContactBook } from '../ContactBook'
 import {
+  colorOf,
   type Customer,
   firstCharacter,
   type Grouped,
   indexLetter,
   newCustomer,
-  randomColor,
   readRecord,
   splitTags,
   type TagAgg,
@@ -53,19 +53,15 @@ export class PersonalContacts extends ContactBook {
   }
 
   async getContactsGroupedByLetter(tag?: string, keywords?: string): Promise<Grouped<UserRelationDTO>> {
-    const answer = this.request.customerListApi('get_contacts_grouped_by_letter', {
-      owner_uid: this.context.userId(),
-      tags: tag ? JSON.stringify([tag]) : undefined,
-      keywords: keywords || undefined,
-    })
-    try {
-      const contacts = await this.output<Grouped<UserRelationDTO> | undefined>(answer)
-      for (const rows of Object.values(contacts ?? {})) rows.forEach(PersonalContacts.filterUserRelationDTO)
-      return contacts ?? {}
-    } catch (error) {
-      console.error('getContactsGroupedByLetter', error)
-      return {}
-    }
+    const contacts = await this.output<Grouped<UserRelationDTO> | undefined>(
+      this.request.customerListApi('get_contacts_grouped_by_letter', {
+        owner_uid: this.context.userId(),
+        tags: tag ? JSON.stringify([tag]) : undefined,
+        keywords: keywords || undefined,
+      }),
+    )
+    for (const rows of Object.values(contacts ?? {})) rows.forEach(PersonalContacts.filterUserRelationDTO)
+    return contacts ?? {}
   }
 
   getUserRelationDTOList(search: RelationSearch = {}): Promise<UserRelationDTO[]> {
@@ -222,13 +218,13 @@ export class PersonalContacts extends ContactBook {
     relation.firstChar = firstCharacter(relation.nickname)
     relation.firstCharEn = indexLetter(relation.username_pingyin)
     relation.tags = splitTags(relation.tag)
-    PersonalContacts.filterUserRelationX(relation.userRelationXDO)
+    PersonalContacts.filterUserRelationX(relation.userRelationXDO, relation.to_id)
   }
 
-  static filterUserRelationX(card?: UserRelationX): void {
+  static filterUserRelationX(card?: UserRelationX, uid?: number): void {
     if (!card) return
     card.ext = readRecord<UserRelationX['ext']>(card.ext, 'UserRelationX.ext 解析json失败')
-    card.ext.color ||= randomColor()
+    card.ext.color ||= colorOf(uid)
     card.ext.sourceTitle = SOURCE_TITLES[card.ext.source ?? ''] ?? ''
   }
 }
