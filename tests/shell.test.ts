@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { customer, owner, startApp } from './app'
+import { customer, owner, type Phone, startApp } from './app'
 
 let app: Awaited<ReturnType<typeof startApp>>
 beforeAll(async () => {
@@ -128,6 +128,45 @@ describe('signing in', () => {
     await signIn()
     await tab(page, '我的').click()
     await page.getByText(owner.name).waitFor()
+  })
+})
+
+describe('a session that ends in the midst of a form', () => {
+  const field = (page: Page) => page.locator('.message-remark').getByRole('textbox')
+  const add = (page: Page) => page.locator('.message-remark').getByRole('button', { name: '添加' })
+
+  async function loseSession(): Promise<Phone> {
+    const phone = await app.openPhone()
+    const { page, signIn } = phone
+    await signIn()
+    await tab(page, '联系记录').click()
+    await page.locator('.message-box__row').first().click()
+    await page.getByRole('tab', { name: '跟踪消息' }).click()
+    await page.getByRole('button', { name: '添加跟踪记录' }).click()
+    await field(page).fill('周三再联系')
+    await page.evaluate(() => localStorage.setItem('shared:session', 'ended'))
+    await add(page).click()
+    await page.getByText('登录已失效，重新登录后可继续').waitFor()
+    await page.goBack()
+    return phone
+  }
+
+  it('gives the form back to the same person', async () => {
+    const { page } = await loseSession()
+    await page.getByLabel('手机号').fill(owner.mobile)
+    await page.getByLabel('密码').fill(app.gateway.password)
+    await page.getByRole('button', { name: '登录' }).click()
+    expect(await field(page).inputValue()).toBe('周三再联系')
+    await add(page).click()
+    await page.locator('.logs').getByText('周三再联系').waitFor()
+    await page.goBack()
+    await tab(page, '我的').click()
+  })
+
+  it('shows nothing of it to another one', async () => {
+    const { page, signIn } = await loseSession()
+    await signIn(customer)
+    expect(await page.locator('.message-session').count()).toBe(0)
   })
 })
 

@@ -2,7 +2,11 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { BaseService } from './BaseService'
 import { bus } from './bus'
 import type { GatewayResponse } from './GatewayClient'
+import { registries } from './registries'
+import type { SessionContext } from './SessionContext'
 
+let session = 'first'
+registries.context = { session: () => session } as SessionContext
 const service = new BaseService()
 const mark = (record: { seen?: boolean }) => void (record.seen = true)
 const settle = (envelope: unknown) => Promise.resolve(envelope as GatewayResponse)
@@ -51,6 +55,13 @@ describe('an ended session', () => {
     await expect(service.output(settle({ error_code }))).rejects.toEqual({ error_code })
     await expect(service.outputResult(settle({ error_code }))).rejects.toEqual({ error_code })
     expect(onLogin).toHaveBeenCalledTimes(2)
+  })
+
+  it('is not reported by a late answer once the person has signed in again', async () => {
+    const answer = service.output(settle({ error_code: '1088' }))
+    session = 'second'
+    await expect(answer).rejects.toBeDefined()
+    expect(onLogin).not.toHaveBeenCalled()
   })
 
   it('is not what a failed envelope of that code means', async () => {

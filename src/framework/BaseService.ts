@@ -58,10 +58,13 @@ export class BaseService {
     promise: Promise<GatewayResponse>,
     filter?: RecordFilter,
   ): Promise<GatewayResponse> {
+    const session = this.context.session()
     const answer = await promise
     if (!answer?.success) {
       // Only an answer without `success` says that the session has ended; a failed envelope never comes here.
-      if (String(answer?.error_code) === '1088') bus.emit('login')
+      // The person may have signed in again while a call of the former session was under way.
+      const isPresent = session === this.context.session()
+      if (isPresent && String(answer?.error_code) === '1088') bus.emit('login')
       throw answer
     }
     this.filterResult(answer, filter)

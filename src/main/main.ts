@@ -14,7 +14,14 @@ import { nativeToast, showToast } from '@/phone/feedback'
 import { connectMaterials } from '@/phone/inputBar/inputBar'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
-import { connectAccounts, getSession, onOtherPerson, signInScreen } from '@/phone/shell'
+import {
+  connectAccounts,
+  getSession,
+  onSignedInElsewhere,
+  signInScreen,
+  toLogin,
+  toLoginAgain,
+} from '@/phone/shell'
 import { LateReporter } from '@/trace/LateReporter'
 import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
@@ -34,7 +41,7 @@ const request = new GatewayClient({
 
 const trace = new LateReporter(async () => (await import('./reporter')).reporter)
 
-const app = createApp(PhoneScreen, { onSignedIn: startAfresh })
+const app = createApp(PhoneScreen, { onSignedIn })
 installProgram(app, {
   registries: { service, util, const: constants, config, context, storage: context, request },
   pages: stackPages,
@@ -58,13 +65,16 @@ nativeToast.show = (text) => {
 }
 
 connectAccounts(accounts)
-onOtherPerson(startAfresh)
+onSignedInElsewhere(onSignedIn)
 connectMaterials(materials)
 bus.on('login', () => {
   // Every call that was under way reports the ended session; the first one settles it.
   if (signInScreen.isShown) return
   context.session('')
-  util.native.toLogin()
+  // A page that nobody has touched since the start has nothing to lose, and may have loaded nothing.
+  const isInUse = pageStack.pages.length > 1 && navigator.userActivation?.hasBeenActive
+  if (isInUse) toLoginAgain()
+  else toLogin()
 })
 
 if (context.checkLogin()) pageStack.start(pageList)
@@ -73,6 +83,14 @@ new NativeLoader()
 serveDesigner()
 openEventStream()
 app.mount('#app')
+
+/** Whoever was only asked to sign in again goes on where he was. */
+function onSignedIn(): void {
+  const { awaited } = signInScreen
+  if (!awaited || awaited !== getSession()?.user.uid) return startAfresh()
+  Object.assign(signInScreen, { isShown: false, awaited: undefined })
+  void openEventStream()
+}
 
 /** Nothing of the former person stays in memory, and no answer to him can still arrive. */
 function startAfresh(): void {

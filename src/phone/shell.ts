@@ -27,7 +27,11 @@ export function connectAccounts(access: AccountAccess): void {
   accounts = access
 }
 
-export const signInScreen = shallowReactive({ isShown: false })
+export const signInScreen = shallowReactive({
+  isShown: false,
+  /** Who finds his pages behind the screen, since his session ended in the midst of them. */
+  awaited: undefined as unknown,
+})
 onPhone('signIn', () => (signInScreen.isShown = true))
 
 function readJson(key: string): unknown {
@@ -72,13 +76,22 @@ export function toLogin(): void {
   tellPrograms('signIn')
 }
 
-/** All tabs are one phone. Calls back when another one has signed in somebody else than who is in this one. */
-export function onOtherPerson(callback: () => void): void {
+/** The same, for a person who did not mean to leave. */
+export function toLoginAgain(): void {
+  signInScreen.awaited = getSession()?.user.uid
+  toLogin()
+}
+
+/**
+ * All tabs are one phone. Calls back when another one has signed in somebody else than who is in this one, or
+ * him whom this one asks to sign in.
+ */
+export function onSignedInElsewhere(callback: () => void): void {
   const readPerson = () => getSession()?.user.uid
   const person = readPerson()
   addEventListener('storage', () => {
     const present = readPerson()
-    if (present !== undefined && present !== person) callback()
+    if (present !== undefined && (present !== person || signInScreen.isShown)) callback()
   })
 }
 

@@ -1,7 +1,7 @@
 import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shallowRef } from 'vue'
 import type { InputBarState } from '@/phone/inputBar/inputBar'
 import { cancelQuestions, nativeToast } from '../feedback'
-import { type Holder, holders, watchHolders } from '../layers/backKey'
+import { type Holder, holdBackKey, holders, watchHolders } from '../layers/backKey'
 import { tellPrograms } from '../layers/programs'
 import { HistoryMirror, type HistoryPage, readAddress } from './history'
 
@@ -52,6 +52,8 @@ class PageStack {
   private readonly list = shallowRef<readonly Page[]>([])
   /** False while the app lies in the background. */
   private readonly awake = ref(true)
+  /** True while the sign-in screen stands in front of the pages. */
+  private readonly covered = ref(false)
   private readonly mirror = new HistoryMirror(
     () => this.entries,
     (steps) => this.onBackKey(steps),
@@ -80,8 +82,12 @@ class PageStack {
     return [...this.pages.flatMap((page) => [page, ...holdersOf(page.id)]), ...holdersOf()]
   }
 
+  get isCovered(): boolean {
+    return this.covered.value
+  }
+
   get isAwake(): boolean {
-    return this.awake.value
+    return this.awake.value && !this.isCovered
   }
 
   /** Shows what a reload interrupted, else the entry page, the first of the list. */
@@ -148,9 +154,24 @@ class PageStack {
 
   /** Closes the pages and all that stands in front of them, and takes the browser back to where the app began. */
   clear(): void {
+    this.clearFront()
+    this.change([])
+  }
+
+  /** Closes what stands in front of the pages. They rest, out of reach of the back key, until the answered function is called. */
+  cover(): () => void {
+    this.clearFront()
+    this.covered.value = true
+    const release = holdBackKey(() => {})
+    return () => {
+      release()
+      this.covered.value = false
+    }
+  }
+
+  private clearFront(): void {
     cancelQuestions()
     for (const { page, onPress } of holders) if (page === undefined) onPress()
-    this.change([])
   }
 
   private change(pages: readonly Page[]): void {
