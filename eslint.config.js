@@ -74,6 +74,14 @@ export default tseslint.config(
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       // The registries' interfaces are filled by the index files that declare their members.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "ExportDefaultDeclaration Property[key.name='event'] > FunctionExpression:not([returnType])",
+          message: 'Write "event(): EventHandlers", or a misspelt event goes unnoticed.',
+        },
+      ],
       'vue/multi-word-component-names': 'off',
       'vue/no-reserved-component-names': ['error', { htmlElementCaseSensitive: true }],
       'vue/order-in-components': 'error',

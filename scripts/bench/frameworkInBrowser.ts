@@ -44,7 +44,7 @@ export function mixinCost(): number {
 /** Listeners and elements after opening and closing a page many times, as multiples of those before. */
 export async function leftBehind(): Promise<{ listeners: number; elements: number }> {
   const Page = defineComponent({
-    event: () => ({ ping: () => {} }),
+    event: () => ({ login: () => {} }),
     returnResult: () => {},
     render: () => h('p'),
   })

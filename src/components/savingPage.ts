@@ -1,5 +1,5 @@
 import { defineComponent } from 'vue'
-import type { PageParams } from '@/framework/navigation'
+import type { RawParams } from '@/framework/pages'
 import { SaveFailure } from './saveFailure'
 
 /**
@@ -10,11 +10,11 @@ export default defineComponent({
   data: () => ({
     isSaving: false,
     /** What the page hands back, once everything is stored. */
-    result: undefined as PageParams | undefined,
+    result: undefined as RawParams | undefined,
   }),
   methods: {
     /** One save at a time. Rejects with what made it fail. */
-    async save(store: () => Promise<PageParams>) {
+    async save(store: () => Promise<RawParams>) {
       if (this.isSaving || this.result) return
       this.isSaving = true
       try {

@@ -1,6 +1,7 @@
 import type { ComponentPublicInstance } from 'vue'
 import { $loading as showBox } from '@/components/overlays/loading'
 import { bus } from '@/framework/bus'
+import type { EventHandlers, EventName } from '@/framework/events'
 import { $loading } from '@/framework/install'
 import { raiseInMainApp } from '@/framework/mainApp'
 import { registries } from '@/framework/registries'
@@ -33,9 +34,9 @@ export function designerMembers(systemInfo: SystemInfo) {
       return getPxRatio()
     },
 
-    callEvent(event: string, params?: unknown, isBroadcast = false): void {
+    callEvent(event: EventName, params?: unknown, isBroadcast = false): void {
       if (isBroadcast) raiseInMainApp(event, params)
-      else bus.emit(event, params)
+      else bus.emit(event, params as never)
     },
     /** Starts the designer again at another of its pages. */
     redirect(name: string): void {
@@ -43,12 +44,13 @@ export function designerMembers(systemInfo: SystemInfo) {
       location.reload()
     },
     /** However often it is called, the listener is called once. */
-    bindBroadcastListener(event: string, listener: Listener): void {
+    bindBroadcastListener(event: EventName, listener: Listener): void {
       bus.off(event, listener)
       bus.on(event, listener)
     },
-    bindBroadcastListeners(this: ComponentPublicInstance, listeners: Record<string, Listener>): void {
-      for (const [event, listener] of Object.entries(listeners)) this.bindBroadcastListener(event, listener)
+    bindBroadcastListeners(this: ComponentPublicInstance, listeners: EventHandlers): void {
+      for (const [event, listener] of Object.entries(listeners) as [EventName, Listener][])
+        this.bindBroadcastListener(event, listener)
     },
     bindScrollListener(element: HTMLElement | undefined, callback: (scrollTop: number) => void): void {
       const scroller = element ?? document.body

@@ -1,5 +1,7 @@
 import { bus } from './bus'
-import { askPage, closePage, openPage, type PageParams } from './navigation'
+import type { EventName } from './events'
+import { askPage, closePage, openPage } from './navigation'
+import type { RawParams } from './pages'
 import { pathOf } from './routes'
 
 /*
@@ -15,15 +17,15 @@ export type DesignerMessage =
 
 /** What the designer asks of the main app. */
 type Request =
-  | { type: 'openPage' | 'askPage'; page: string; params: PageParams }
+  | { type: 'openPage' | 'askPage'; page: string; params: RawParams }
   | { type: 'closePage' }
   | { type: 'tell'; messages: DesignerMessage[] }
-  | { type: 'raise'; event: string; params: unknown }
+  | { type: 'raise'; event: EventName; params: unknown }
 
 interface Answer {
   /** Why it could not be done. */
   failure?: string
-  result?: PageParams
+  result?: RawParams
 }
 
 /** What the main app tells its designers. */
@@ -49,7 +51,7 @@ function onMessage<Message>(handle: (message: Message, event: MessageEvent<strin
 export const standsAlone = () => parent === window
 
 /** Rejects when the main app could not do it, or when the designer stands alone. */
-function ask(request: Request): Promise<PageParams | undefined> {
+function ask(request: Request): Promise<RawParams | undefined> {
   if (standsAlone()) return Promise.reject(new Error('there is no main app around this page'))
   const { port1, port2 } = new MessageChannel()
   parent.postMessage(JSON.stringify(request), location.origin, [port2])
@@ -64,12 +66,12 @@ function ask(request: Request): Promise<PageParams | undefined> {
 }
 
 /** Takes a route name or path. */
-export async function openMainPage(page: string, params: PageParams = {}): Promise<void> {
+export async function openMainPage(page: string, params: RawParams = {}): Promise<void> {
   await ask({ type: 'openPage', page, params })
 }
 
 /** Resolves with what that page hands back. */
-export function askMainPage(page: string, params: PageParams = {}): Promise<PageParams | undefined> {
+export function askMainPage(page: string, params: RawParams = {}): Promise<RawParams | undefined> {
   return ask({ type: 'askPage', page, params })
 }
 
@@ -83,14 +85,14 @@ export function tellHost(...messages: DesignerMessage[]): void {
 }
 
 /** Raises an event on the main app's bus. */
-export function raiseInMainApp(event: string, params?: unknown): void {
+export function raiseInMainApp(event: EventName, params?: unknown): void {
   ask({ type: 'raise', event, params }).catch(() => {})
 }
 
 /** Results of the main app's pages reach the living pages of the designer too. */
 export function hearMainApp(): void {
   onMessage<Notice>(({ type, result }, { source }) => {
-    if (source === parent && type === 'result') bus.emit('returnParams', result)
+    if (source === parent && type === 'result') bus.emit('returnParams', result as RawParams)
   })
 }
 
@@ -104,12 +106,12 @@ export function hearDesigner(frame: HTMLIFrameElement, listener: Listener): () =
   return () => listeners.delete(frame)
 }
 
-async function answer(request: Request, frame: HTMLIFrameElement): Promise<PageParams | undefined> {
+async function answer(request: Request, frame: HTMLIFrameElement): Promise<RawParams | undefined> {
   if (request.type === 'askPage') return askPage(pathOf(request.page), request.params)
   if (request.type === 'openPage') await openPage(pathOf(request.page), request.params)
   else if (request.type === 'closePage') closePage()
   else if (request.type === 'tell') listeners.get(frame)?.(request.messages)
-  else if (request.type === 'raise') bus.emit(request.event, request.params)
+  else if (request.type === 'raise') bus.emit(request.event, request.params as never)
   return undefined
 }
 

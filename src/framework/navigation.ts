@@ -3,21 +3,20 @@ import { showToast } from '@/phone/feedback'
 import { type Page, type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
 import type { PageAccess } from './pageAccess'
+import type { RawParams } from './pages'
 import { nameOf, ROUTES } from './routes'
 
 export const PAGE_FAILED = '页面加载失败，请检查网络是否连接'
 
-export type PageParams = Record<string, unknown>
-
 /** A value that counts as false travels as an empty text. */
-export function encodeParams(params: PageParams): string {
+export function encodeParams(params: RawParams): string {
   return Object.entries(params)
     .map(([key, value]) => `${key}=${value ? encodeURIComponent(JSON.stringify(value)) : ''}`)
     .join('&')
 }
 
 /** A value that is not JSON, such as one typed into the address, arrives as its text. */
-export function decodeParams(query: string): PageParams {
+export function decodeParams(query: string): RawParams {
   const pairs = query.split('&').filter(Boolean)
   return Object.fromEntries(
     pairs.map((pair) => {
@@ -48,7 +47,7 @@ export function canOpenPage(path: string): boolean {
 
 export async function openPage(
   path: string,
-  params: PageParams = {},
+  params: RawParams = {},
   animation?: PageAnimation,
 ): Promise<void> {
   if (!canOpenPage(path)) throw new Error(`page "${path}" is not there yet`)
@@ -62,18 +61,18 @@ export async function openPage(
 }
 
 /** Resolves with what the opened page hands back, without a value when the person just leaves it. */
-export async function askPage(path: string, params: PageParams = {}): Promise<PageParams | undefined> {
+export async function askPage(path: string, params: RawParams = {}): Promise<RawParams | undefined> {
   const opener = pageStack.top
   const opening = openPage(path, params)
   const page = pageStack.top
   if (!page || page === opener) return opening.then(() => undefined)
-  const answer = new Promise<PageParams | undefined>((resolve) => {
+  const answer = new Promise<RawParams | undefined>((resolve) => {
     const stop = watch(
       () => pageStack.pages.includes(page),
       () => {
         stop()
         // A closing page raises its result right after it has gone.
-        const hear = (result: unknown) => resolve(result as PageParams)
+        const hear = (result: unknown) => resolve(result as RawParams)
         bus.on('returnParams', hear)
         queueMicrotask(() => {
           bus.off('returnParams', hear)
@@ -88,7 +87,7 @@ export async function askPage(path: string, params: PageParams = {}): Promise<Pa
 }
 
 /** Goes back and hands a result to every living page. Its `delta` closes more than one page. */
-export function closePage(result?: PageParams): void {
+export function closePage(result?: RawParams): void {
   pageStack.back(Number(result?.delta) || 1)
   if (result) bus.emit('returnParams', result)
 }

@@ -3,8 +3,10 @@ import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
 import { bus } from './bus'
 import { errorText } from './errorText'
-import { PAGE_FAILED, type PageParams, routeOf } from './navigation'
+import type { EventName, Payload } from './events'
+import { PAGE_FAILED, routeOf } from './navigation'
 import { pageAccess } from './pageAccess'
+import type { AnyPage, OpeningParams, RawParams, ResultOf, TrialPath } from './pages'
 import { registries } from './registries'
 import { pathOf } from './routes'
 
@@ -32,7 +34,7 @@ function detailPathOf({ isFileTypeOl, isLive, isVideo }: OpenableMaterial): stri
 
 type Instance = ComponentPublicInstance
 
-async function openFrom(page: Instance, path: string, params: PageParams, animate?: PageAnimation) {
+async function openFrom(page: Instance, path: string, params: RawParams, animate?: PageAnimation) {
   requirePage(path)
   if (page.$.vnode.props?.onBeforeOpenNewPage) page.$emit('beforeOpenNewPage')
   await pageAccess.open(path, params, animate)
@@ -43,40 +45,51 @@ function requirePage(path: string): void {
   if (!pageAccess.canOpen(path)) throw new Error(`page "${path}" is not there yet`)
 }
 
-/** The methods of every page and component. */
-export const pageMethods = {
-  errorText,
-
+/** How pages are opened: a misspelt page or parameter doesn't pass the type check. */
+interface OpeningMethods {
   /**
    * Opens a page by its route name or path. It tells the person itself when that fails, so a caller may
    * leave the rejection alone.
    */
-  open(this: Instance, path: string, params: PageParams = {}, animate?: PageAnimation): Promise<void> {
+  open<Page extends AnyPage>(
+    page: Page,
+    ...params: OpeningParams<Page, [animate?: PageAnimation]>
+  ): Promise<void>
+  goto<Page extends AnyPage>(page: Page, ...params: OpeningParams<Page>): Promise<void>
+  router<Page extends AnyPage>(page: Page, ...params: OpeningParams<Page>): Promise<void>
+  /**
+   * Opens a page for what it hands back: unlike `returnResult`, only the asker gets it. Resolves without a
+   * value when the person just leaves the page, and when it could not be opened, of which he has been told.
+   */
+  askPage<Page extends AnyPage>(
+    page: Page,
+    ...params: OpeningParams<Page>
+  ): Promise<Partial<ResultOf<Page>> | undefined>
+  callEvent<Name extends EventName>(event: Name, ...payload: Payload<Name, [isBroadcast?: boolean]>): void
+}
+
+/** The methods of every page and component. */
+export const pageMethods = {
+  errorText,
+
+  open(this: Instance, path: string, params: RawParams = {}, animate?: PageAnimation): Promise<void> {
     const opening = openFrom(this, pathOf(path), params, animate)
     opening.catch(() => {})
     return opening
   },
 
-  /**
-   * Opens a page for what it hands back: unlike `returnResult`, only the asker gets it. Resolves without a
-   * value when the person just leaves the page, and when it could not be opened, of which he has been told.
-   */
-  async askPage<Result extends object>(
-    path: string,
-    params: PageParams = {},
-  ): Promise<Partial<Result> | undefined> {
+  async askPage(path: string, params: RawParams = {}): Promise<RawParams | undefined> {
     if (!pageAccess.canOpen(pathOf(path))) return undefined
-    const answer = await pageAccess.ask(pathOf(path), params).catch(() => undefined)
-    return answer as Partial<Result> | undefined
+    return pageAccess.ask(pathOf(path), params).catch(() => undefined)
   },
 
   /** For whoever does something before he opens a page. When it answers false, the person has been told. */
-  canOpen(path: string): boolean {
+  canOpen(path: AnyPage): boolean {
     return pageAccess.canOpen(pathOf(path))
   },
 
   /** For whoever lets a person do something before the page opens. False when it can't come, which he has been told. */
-  async fetchPage(path: string): Promise<boolean> {
+  async fetchPage(path: AnyPage): Promise<boolean> {
     if (!pageAccess.canOpen(pathOf(path))) return false
     try {
       await pageStack.fetch(pathOf(path))
@@ -87,16 +100,16 @@ export const pageMethods = {
     }
   },
 
-  goto(this: Instance, name: string, params?: PageParams): Promise<void> {
-    return this.open(name, params)
+  goto(this: Instance, path: string, params?: RawParams): Promise<void> {
+    return this.open(path as TrialPath, params)
   },
 
-  router(this: Instance, path: string, params?: PageParams): Promise<void> {
-    return this.goto(path, { ...params, routeType: 'router' })
+  router(this: Instance, path: string, params?: RawParams): Promise<void> {
+    return this.open(path as TrialPath, { ...params, routeType: 'router' })
   },
 
   /** Leaves the page and hands the result to the pages below. */
-  goBack(this: Instance, params?: PageParams): void {
+  goBack(this: Instance, params?: RawParams): void {
     const { beforeBack } = this.$options
     const leave = () => pageAccess.close(params ?? {})
     if (beforeBack) beforeBack.call(this, leave)
@@ -109,7 +122,7 @@ export const pageMethods = {
   },
 
   /** Leaves the page in front as the phone's back key does. */
-  leavePage(result?: PageParams): void {
+  leavePage(result?: RawParams): void {
     pageStack.top?.onBackKey?.()
     pageAccess.close(result)
   },
@@ -119,8 +132,8 @@ export const pageMethods = {
   },
 
   /** With `isBroadcast` an event of the designer is raised in the main app instead. */
-  callEvent(event: string, params?: unknown, _isBroadcast?: boolean): void {
-    bus.emit(event, params)
+  callEvent(event: EventName, params?: unknown, _isBroadcast?: boolean): void {
+    bus.emit(event, params as never)
   },
 
   /** Resolves once the opening has been started, and rejects when there is nothing to open. */
@@ -132,7 +145,7 @@ export const pageMethods = {
   ): Promise<''> {
     const path = detailPathOf(material)
     requirePage(path)
-    let params: PageParams = { material, type }
+    let params: RawParams = { material, type }
     if (path === LIVE || path === VIDEO) {
       const { moves } = pageStack
       const fresh = await registries.service.material.getById(material.id!)
@@ -142,7 +155,7 @@ export const pageMethods = {
     } else if (path === DOCUMENT) {
       registries.service.material.removeLocalMaterial()
     }
-    void this.open(path, params, animate)
+    void this.open(path as TrialPath, params, animate)
     return ''
   },
 
@@ -209,7 +222,10 @@ export function pageValues(systemInfo: SystemInfo) {
   }
 }
 
-type PageMethods = { [Name in keyof typeof pageMethods]: OmitThisParameter<(typeof pageMethods)[Name]> }
+type PlainMethods = Omit<typeof pageMethods, keyof OpeningMethods>
+type PageMethods = OpeningMethods & {
+  [Name in keyof PlainMethods]: OmitThisParameter<PlainMethods[Name]>
+}
 type PageValues = Omit<Readonly<ReturnType<typeof pageValues>>, '$currentRoute'>
 
 declare module 'vue' {

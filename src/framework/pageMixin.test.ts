@@ -8,6 +8,12 @@ import { installProgram } from './install'
 import { stackPages } from './navigation'
 import { type Registries, registries } from './registries'
 
+declare module './events' {
+  interface AppEvents {
+    ping: number
+  }
+}
+
 vi.stubGlobal('__APP_VERSION__', '1.2.3')
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
 
@@ -63,7 +69,7 @@ beforeEach(async () => {
 })
 
 it('starts a page with its route and decoded parameters, and hides the one below', async () => {
-  await root.open('version', { user: { id: 7 }, page: 0 })
+  await root.open('version', { user: { id: 7 }, page: 0 } as never)
   const route = {
     name: 'version',
     path: '/pages/Version',
@@ -128,7 +134,7 @@ it('tells a page once that its header leaves it, and the page below only of a re
 
 it('refuses a page that is not listed', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-  await expect(root.open('noSuchPage')).rejects.toThrow('noSuchPage')
+  await expect(root.open('noSuchPage' as 'version')).rejects.toThrow('noSuchPage' as 'version')
   expect(log).toHaveBeenCalledWith('navigateTo err', expect.anything())
   expect(pageStack.pages).toHaveLength(1)
 })

@@ -11,33 +11,31 @@ import { isOutermost, tellPrograms } from '@/phone/layers/programs'
 import PageFrame from '@/phone/pages/PageFrame.vue'
 import { type Page, pageKey, pageStack } from '@/phone/pages/pageStack'
 import { bus } from './bus'
-import { decodeParams, type PageParams, type RouteRecord, routeOf } from './navigation'
+import type { EventHandlers, EventName } from './events'
+import { decodeParams, type RouteRecord, routeOf } from './navigation'
 import { pageAccess } from './pageAccess'
-
-/** Lets a handler name the type of the payload that it knows to get. */
-export type EventHandler = { call(payload: unknown): unknown }['call']
+import type { RawParams } from './pages'
 
 /** What a page or component may define for the mixin. */
 export interface PageOptions {
   /** The page's start, with its parameters. In the designer every component may have one. */
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  init?(params: any): unknown
-  /** Handlers of the global bus by event name. Stands after `methods`, or its `this` has none yet. */
-  event?(): Record<string, EventHandler> | void
+  init?(params: never): unknown
+  /** Handlers of the global bus by event name; only a named result type finds a misspelt one. Stands after `methods`, or its `this` has none yet. */
+  event?(): EventHandlers
   /** Runs before the page is left. With `done`, the page waits until it is called. */
   beforeBack?(done?: () => void): unknown
   /** Gets the result of every closing page; tell them apart by their fields. */
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  returnResult?(result: any): unknown
+  returnResult?(result: never): unknown
   /** The page has become the one in front. */
   onShow?(): unknown
   onHide?(): unknown
 }
 
-function listen(instance: ComponentPublicInstance, handlers: Record<string, EventHandler>): void {
-  for (const [name, handler] of Object.entries(handlers)) bus.on(name, handler)
+function listen(instance: ComponentPublicInstance, events: EventHandlers): void {
+  const handlers = Object.entries(events) as [EventName, () => unknown][]
+  for (const [name, handler] of handlers) bus.on(name, handler)
   onBeforeUnmount(() => {
-    for (const [name, handler] of Object.entries(handlers)) bus.off(name, handler)
+    for (const [name, handler] of handlers) bus.off(name, handler)
   }, instance.$)
 }
 
@@ -78,12 +76,12 @@ export const pageMixin: ComponentOptions = {
     const { event, init, returnResult } = this.$options
     const handlers = event?.call(this)
     if (handlers) listen(this, handlers)
-    if (returnResult) listen(this, { returnParams: (result) => returnResult.call(this, result) })
+    if (returnResult) listen(this, { returnParams: (result) => returnResult.call(this, result as never) })
     const page = this.$.parent?.type === PageFrame && inject(pageKey)
     if (page) this.$originalParams = decodeParams(page.query)
     if (init) {
       const params = pageAccess.readParams(this.$originalParams)
-      if (params) onBeforeMount(() => init.call(this, params), this.$)
+      if (params) onBeforeMount(() => init.call(this, params as never), this.$)
     }
     if (page) startPage(this, page)
   },
@@ -92,7 +90,7 @@ export const pageMixin: ComponentOptions = {
 declare module 'vue' {
   interface ComponentCustomOptions extends PageOptions {}
   interface ComponentCustomProperties {
-    $originalParams: PageParams
+    $originalParams: RawParams
     $currentRoute: RouteRecord
   }
 }

@@ -4,7 +4,7 @@ export interface Route {
 }
 
 /** Every page that the main app knows, built or not, in the order of the page list. */
-export const ROUTES: readonly Route[] = [
+export const ROUTES = [
   { name: 'index', path: '/pages/footer/FooterTab' },
   { name: 'yunmeiti', path: '/pages/footer/Index' },
   { name: 'openAbility', path: '/pages/mine/open-ability' },
@@ -108,14 +108,14 @@ export const ROUTES: readonly Route[] = [
   { path: '/pages/common/Share' },
   { path: '/pages/mine/set-program' },
   { path: '/pages/OrlithPolicy' },
-]
+] as const satisfies readonly Route[]
 
-const DESIGNER_ROUTES: readonly Route[] = [
+export const DESIGNER_ROUTES = [
   { name: 'designManage', path: '/' },
   { name: 'designPad', path: '/design-pad' },
-]
+] as const satisfies readonly Route[]
 
-const allRoutes = [...ROUTES, ...DESIGNER_ROUTES]
+const allRoutes: readonly Route[] = [...ROUTES, ...DESIGNER_ROUTES]
 
 /** A name that is not in the table is taken as a path. */
 export function pathOf(nameOrPath: string): string {

@@ -1,8 +1,9 @@
 import FooterTab from '@/pages/home/FooterTab.vue'
 import { trialPages } from '@/pages/dev'
+import type { PagePath } from '@/framework/pages'
 import type { PageRow } from '@/phone/pages/pageStack'
 
-const pages: PageRow[] = [
+const pages: (PageRow & { path: PagePath })[] = [
   // Every start shows it, so it is part of the start.
   { path: '/pages/footer/FooterTab', component: async () => ({ default: FooterTab }) },
   { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },

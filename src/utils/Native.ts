@@ -1,5 +1,5 @@
 import { shownTitle } from '@/design/title'
-import type { PageParams } from '@/framework/navigation'
+import type { RawParams } from '@/framework/pages'
 import { pageAccess } from '@/framework/pageAccess'
 import type { Material, User, UserGroup } from '@/framework/records'
 import { type DesignerMessage, hearDesigner } from '@/framework/mainApp'
@@ -71,13 +71,13 @@ const loadLocation = () => import('@/phone/places/location')
 
 /** The app's door to the phone. */
 export class Native {
-  open(url: string, params?: PageParams): Promise<void> {
+  open(url: string, params?: RawParams): Promise<void> {
     return pageAccess.open(url, params)
   }
 
   /** Goes back, by a number of pages or with a result for the pages below. */
-  close(params?: PageParams | number): void {
-    pageAccess.close(typeof params === 'number' && params ? { delta: params } : (params as PageParams) || {})
+  close(params?: RawParams | number): void {
+    pageAccess.close(typeof params === 'number' && params ? { delta: params } : (params as RawParams) || {})
   }
 
   isIphone(): boolean {

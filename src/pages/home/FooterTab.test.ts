@@ -11,8 +11,8 @@ import type { PushPayload } from '@/phone/push'
 import FooterTab from './FooterTab.vue'
 
 // They would need the whole app.
-vi.mock('@/pages/home/HomePage.vue', () => ({ default: { render: () => null } }))
-vi.mock('./ManageSelect.vue', () => ({ default: { render: () => null } }))
+vi.mock('./HomePage.vue', () => ({ default: { render: () => null } }))
+vi.mock('../groups/ManageSelect.vue', () => ({ default: { render: () => null } }))
 
 const FAVORITE = JSON.stringify({ topic: 'com.tamsel.selvane.specimen.favorite' })
 

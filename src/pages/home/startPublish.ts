@@ -1,4 +1,5 @@
 import type { ComponentPublicInstance } from 'vue'
+import type { ParamsOf } from '@/framework/pages'
 
 const PAGES = {
   movie: '/pages/material/file-edit',
@@ -7,7 +8,7 @@ const PAGES = {
   image: '/pages/material/quick-edit',
   video: '/pages/material/file-edit',
   live: '/pages/material/publish-live',
-}
+} as const
 
 export type PublishKind = keyof typeof PAGES
 
@@ -26,7 +27,7 @@ export async function startPublish(host: Host, kind: PublishKind, onReady = () =
   const canOpen = await host.fetchPage(page)
   isStarting = false
   if (!canOpen) return
-  const params: Record<string, unknown> = {}
+  const params: ParamsOf<'fileEdit'> & ParamsOf<'quickEdit'> = {}
   try {
     if (kind === 'movie' || kind === 'video') {
       const videos = await (kind === 'movie'
@@ -43,5 +44,5 @@ export async function startPublish(host: Host, kind: PublishKind, onReady = () =
   } catch (failure) {
     return ui.toast(host.errorText(failure))
   }
-  void host.open(page, params)
+  void host.open(page, params as never)
 }

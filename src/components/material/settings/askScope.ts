@@ -8,6 +8,6 @@ export async function askScope(
   asker: Pick<ComponentPublicInstance, 'askPage'>,
   { id, attribute, scope }: Partial<Material>,
 ): Promise<ScopeFields | undefined> {
-  const answer = await asker.askPage<ScopeFields>('setting', { material: { id, attribute, scope } })
+  const answer = await asker.askPage('setting', { material: { id, attribute, scope } })
   return answer?.scope ? { attribute: answer.attribute, scope: answer.scope } : undefined
 }

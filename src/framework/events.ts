@@ -1,0 +1,52 @@
+import type { RawParams } from './pages'
+import type { UserGroup } from './records'
+
+/** All global events with what they carry. */
+export interface AppEvents {
+  /** What a closing page hands to all living ones. */
+  returnParams: RawParams | undefined
+  /** The session has ended. */
+  login: void
+  /** A guest taps on something for which he must sign in. */
+  showLogin: void
+
+  /** Materials have changed. Home may be asked for one of its tabs. */
+  reloadMaterialList: { tabActiveName?: string } | undefined
+  reloadMaterialDetail: void
+  materialUpdate: void
+  clearGlobeMaterial: void
+  updateViewAttribute: { attribute: number }
+  updateTags: string[]
+  submitLocation: { lng?: number; lat?: number; address?: string }
+  searchFindTag: { tag: string }
+  shareSuccess: void
+  closeLive: void
+
+  /** The user works in another group from now on. */
+  changeManage: UserGroup
+  reloadGroup: void
+  refreshUser: void
+  openGroupList: void
+  hideManageSelectInfo: void
+  showManageSelectInfo: void
+
+  notify: void
+  refreshMessageList: void
+
+  /** A page comes back from the pad. */
+  designPageResult: string
+  templatePageSelect: string
+  'design.music.result': { url?: string }
+  refreshTextCache: void
+  hideToolbar: boolean
+}
+
+export type EventName = keyof AppEvents
+
+/** Says which events a page or component hears. */
+export type EventHandlers = { [Name in EventName]?: (payload: AppEvents[Name]) => unknown }
+
+/** An event's payload as arguments: it can be left out where the event may do without. */
+export type Payload<Name extends EventName, More extends unknown[] = []> = undefined extends AppEvents[Name]
+  ? [payload?: AppEvents[Name], ...More]
+  : [payload: AppEvents[Name], ...More]
