@@ -26,9 +26,17 @@ export interface AppEvents {
   changeManage: UserGroup
   reloadGroup: void
   refreshUser: void
-  openGroupList: void
+  /** With true the staff are asked for. */
+  openGroupList: boolean | undefined
+  /** Settings that the person keeps on this phone. */
+  settingChange: void
   hideManageSelectInfo: void
   showManageSelectInfo: void
+
+  /** Contacts, their tags or their groups have changed. */
+  reloadLinkmanList: void
+  refreshAddressBook: void
+  reloadAddressBookGroupList: void
 
   notify: void
   refreshMessageList: void
