@@ -39,6 +39,7 @@ interface ImportMetaEnv {
 
   readonly VITE_OSS_URL: string
   readonly VITE_OSS_ORIGIN_URL: string
+  readonly VITE_OSS_BUCKET: string
   readonly VITE_OSS_RESOURCE_HOST: string
   readonly VITE_VIDEO_HOST: string
   readonly VITE_WEIXIN_URL: string

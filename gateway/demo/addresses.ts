@@ -21,3 +21,6 @@ export const portraitAddress = (kind: 'woman' | 'man', number: number) =>
   `/oss/portraits/${kind}-${number}.png`
 
 export const logoAddress = (name: string) => `/oss/logos/${name}.png`
+
+/** By its place among all photos of the demo data. */
+export const photoAddress = (number: number) => `/oss/photos/${number}.jpg`

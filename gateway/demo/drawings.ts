@@ -1,11 +1,14 @@
 import {
   artAddress,
   logoAddress,
+  photoAddress,
   portraitAddress,
   roomAddress,
   type RoomName,
   tuneCoverAddress,
 } from './addresses'
+import { allPhotos } from './shoots'
+import { drawPhoto } from './photos'
 import { artNames, drawArt } from './pictures/art'
 import { drawLogo, logoNames } from './pictures/logos'
 import { drawPortrait } from './pictures/portraits'
@@ -38,6 +41,7 @@ export const drawings = new Map<string, () => string>([
     return [portraitAddress(isWoman ? 'woman' : 'man', number), () => drawPortrait(isWoman, number)] as const
   }),
   ...logoNames.map((name) => [logoAddress(name), () => drawLogo(name)] as const),
+  ...allPhotos.map((photo, number) => [photoAddress(number), () => drawPhoto(photo, number)] as const),
   ...entries(tuneCovers).map(
     ([name, look]) =>
       [tuneCoverAddress(name), () => drawScene({ ...look, width: 400, height: 400 })] as const,

@@ -8,6 +8,7 @@ import { addMusic } from './library'
 import { addLogos } from './logos'
 import { addMarkets } from './markets'
 import { addMaterials } from './materials'
+import { addMediaLibraries } from './mediaLibraries'
 import { addOrganisation } from './organisation'
 import { addPeople } from './people'
 import { addPortraits } from './portraits'
@@ -36,6 +37,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addThemes,
   addExhibitors,
   addSupport,
+  addMediaLibraries,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

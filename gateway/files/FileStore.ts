@@ -89,15 +89,21 @@ export class FileStore {
     return isFile ? path : undefined
   }
 
+  /** Answers the path of what `make` has made under this name before. */
+  async findMade(name: string): Promise<string | undefined> {
+    const path = join(this.folder, 'made', name)
+    return stat(path).then(
+      () => path,
+      () => undefined,
+    )
+  }
+
   /** Makes a file when it is first asked for and keeps it. Who asks meanwhile waits for the same one. */
   async make(name: string, write: (path: string) => Promise<unknown>): Promise<string> {
-    const target = join(this.folder, 'made', name)
-    const isMade = await stat(target).then(
-      () => true,
-      () => false,
-    )
-    if (isMade) return target
+    const made = await this.findMade(name)
+    if (made) return made
 
+    const target = join(this.folder, 'made', name)
     const others = this.making.get(target)
     if (others) return others
     const work = this.makeFile(target, write).finally(() => this.making.delete(target))

@@ -1,21 +1,27 @@
 import { createHash } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
 import { relative } from 'node:path'
 import fastifyStatic from '@fastify/static'
 import type { Database } from 'better-sqlite3'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { isDemoFile, makeDemoFile } from '../demo/files'
 import { Failure } from '../failure'
+import { noteDigest } from '../store/mediaRecords'
 import { findUpload, findUploadByKey } from '../store/uploads'
 import { drawPage } from './documents'
 import type { FileStore } from './FileStore'
 import { isVideo, typeOf } from './mediaTypes'
-import { formatOf, processPicture, readSteps, type Step } from './pictures'
+import { copyName, formatOf, makeCopy, readSteps, type Step } from './pictures'
+import { Turns } from './Turns'
 
 const day = 24 * 60 * 60
 
 /** Only what can hold no markup is shown without a sandbox, which a PDF would not be shown in. */
 const isPassive = (type: string) => /^(image\/(?!svg)|video|audio|application\/(pdf|octet-stream))/.test(type)
 export const sandbox = "sandbox; script-src 'none'"
+
+/** Each picture takes a whole processor for a moment, and the gateway has other work. */
+const copies = new Turns(4)
 
 const notFound = () => new Failure('文件不存在', '404')
 
@@ -26,7 +32,7 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
   for (const prefix of ['/oss/', '/oss-origin/']) {
     server.get(`${prefix}*`, async (request, reply) => {
       const { key, steps } = readAddress(request.url.slice(prefix.length))
-      const { path, type } = steps.length ? await findPicture(key, steps) : await findFile(key)
+      const { path, type } = steps.length ? await findPicture(key, steps, request) : await findFile(key)
       reply.headers({
         'Content-Type': type,
         // The key of an uploaded file holds its MD5 or an id of its own, so its content never changes.
@@ -46,10 +52,22 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
 
   async function findFile(key: string) {
     const path = isDemoFile(key)
-      ? await store.make(`fixed/${key}`, (path) => makeDemoFile(key, path))
+      ? await store.make(`fixed/${key}`, (path) => drawDemoFile(key, path))
       : ((await findPage(key)) ?? (await store.find(key)))
     if (!path) throw notFound()
     return { path, type: typeOf(key) }
+  }
+
+  /** Whoever brings a picture back has fetched it here before. */
+  async function drawDemoFile(key: string, path: string) {
+    await makeDemoFile(key, path)
+    noteDigest(
+      db,
+      key,
+      createHash('md5')
+        .update(await readFile(path))
+        .digest('hex'),
+    )
   }
 
   async function findPage(key: string) {
@@ -64,15 +82,16 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
       .catch(() => undefined)
   }
 
-  async function findPicture(key: string, steps: Step[]) {
+  async function findPicture(key: string, steps: Step[], request: FastifyRequest) {
     const source = isVideo(key) ? (findUploadByKey(db, key)?.cover ?? 'common/img/video_cover.jpg') : key
-    const { path } = await findFile(source)
-    const format = formatOf(source, steps)
-    const name = createHash('sha256')
-      .update(JSON.stringify([source, steps]))
-      .digest('hex')
-    const made = store.make(`pictures/${name}`, (target) => processPicture(path, steps, format, target))
-    return { path: await made.catch(() => Promise.reject(notFound())), type: `image/${format}` }
+    const type = `image/${formatOf(source, steps)}`
+    const made = await store.findMade(copyName(source, steps))
+    if (made) return { path: made, type }
+
+    const make = async () => makeCopy(store, (await findFile(source)).path, source, steps)
+    // A person who scrolls on has no use for the pictures that he passed.
+    const isWanted = () => !request.socket.destroyed
+    return { path: await copies.take(make, isWanted).catch(() => Promise.reject(notFound())), type }
   }
 }
 

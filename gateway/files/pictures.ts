@@ -1,6 +1,8 @@
+import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import sharp, { type Region, type Sharp } from 'sharp'
 import { canvas } from './canvas.mjs'
+import type { FileStore } from './FileStore'
 import { detectMedia, extensionOf } from './mediaTypes'
 
 type Format = 'jpeg' | 'png' | 'webp' | 'gif'
@@ -36,6 +38,22 @@ export function readSteps(suffixes: string[]): Step[] {
 }
 
 const toJpeg: Step = { name: 'format', format: 'jpeg' }
+
+/** A tile of the media library, as the app asks for it. */
+export const libraryTile = readSteps(['x-oss-process=image/resize,m_fill,w_300,h_300/format,jpg'])
+
+/** Where the copy of a stored picture lies once it has been made. */
+export function copyName(key: string, steps: Step[]): string {
+  const digest = createHash('sha256').update(JSON.stringify([key, steps]))
+  return `pictures/${digest.digest('hex')}`
+}
+
+/** Answers the path of the copy. */
+export function makeCopy(store: FileStore, path: string, key: string, steps: Step[]): Promise<string> {
+  return store.make(copyName(key, steps), (target) =>
+    processPicture(path, steps, formatOf(key, steps), target),
+  )
+}
 
 function readOperation(text: string): Step[] {
   const [name, ...values] = text.split(',')

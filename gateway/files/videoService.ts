@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import { createReadStream, createWriteStream } from 'node:fs'
 import { mkdir, rename, stat } from 'node:fs/promises'
 import { join } from 'node:path'
@@ -8,6 +8,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import sharp from 'sharp'
 import { originOf } from '../calls'
 import { Failure } from '../failure'
+import { fileUpload } from '../library/uploads'
 import { findUpload, recordUpload, type Upload } from '../store/uploads'
 import type { FileStore, ReceivedFile } from './FileStore'
 import { dropFiles, readForm } from './forms'
@@ -74,8 +75,10 @@ export function serveVideoService(server: FastifyInstance, db: Database, store: 
   ): Promise<Upload> {
     const path = await joinParts(videoId, countParts(owner.size))
     const key = `video/${videoId}.${isVideo(owner.name) ? extensionOf(owner.name) : 'mp4'}`
+    const digest = createHash('md5')
+    await pipeline(createReadStream(path), digest)
     await store.keep(path, key)
-    recordUpload(db, {
+    const upload = {
       ...owner,
       etag: videoId,
       key,
@@ -84,7 +87,9 @@ export function serveVideoService(server: FastifyInstance, db: Database, store: 
       width: positive(width),
       height: positive(height),
       fields,
-    })
+    }
+    recordUpload(db, upload)
+    await fileUpload(db, store, { ...upload, digest: digest.digest('hex') })
     return findUpload(db, videoId)!
   }
 

@@ -7,7 +7,7 @@ import { customer, customerContact } from './customer'
 import { folder } from './folder'
 import { im } from './im'
 import { mail } from './mail'
-import { library, themes } from './library'
+import { library, libraryAnalysis, libraryTags, themes } from './library'
 import { manager } from './manager'
 import { partner } from './partner'
 import { passport } from './passport'
@@ -53,6 +53,8 @@ const namespaces: Record<string, Methods> = {
   'rzk.tp.shop': shop,
   'tamsel.shop.assistant.res.tpl': templates,
   'tamsel.shop.assistant.res.repository': library,
+  'tamsel.shop.assistant.res.repositoryTag': libraryTags,
+  'tamsel.shop.assistant.res.repositoryAnalyse': libraryAnalysis,
   'tamsel.shop.assistant.ins.tplins': templateInstances,
   'tamsel.shop.assistant.engine.view': themes,
 }

@@ -5,6 +5,7 @@ import { checkSize } from '../files/objectUpload'
 import { grantVideo } from '../files/videoService'
 import { changeMaterial, readAttribute, readChanges } from '../materials/changes'
 import { isDesign } from '../materials/names'
+import { checkFilling } from '../library/uploads'
 import { isLockedFor, lockedRecord } from '../guests'
 import { favour, tellOwner } from '../materials/readers'
 import { fileAddress, materialRecord, wholeRecord } from '../materials/records'
@@ -186,7 +187,10 @@ export const specimen: Methods = {
     if (size <= 0) throw new Failure('视频是空的')
     checkSize(size, files)
 
-    return { data: grantVideo({ uid, groupId: uploadGroupId(db, uid, currentGroup), name, size }, origin) }
+    const groupId = uploadGroupId(db, uid, currentGroup)
+    // Before a long film is on its way.
+    checkFilling(db, uid, groupId, params.flag('is_for_library'))
+    return { data: grantVideo({ uid, groupId, name, size }, origin) }
   },
 
   getPlayInfo: {

@@ -504,4 +504,96 @@ export const migrations = [
     UNIQUE (programmeId, type, materialId)
   );
   `,
+  `
+  -- The pictures and videos of people and groups.
+  CREATE TABLE mediaRecords (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    -- The id of a group, or with a minus the uid of the person whose own it is.
+    library INTEGER NOT NULL,
+    -- 1 picture, 3 video
+    type INTEGER NOT NULL,
+    etag TEXT NOT NULL,
+    -- MD5 of the bytes. Of a picture of the demo data it is known once the picture has been drawn.
+    digest TEXT,
+    key TEXT NOT NULL,
+    cover TEXT,
+    duration REAL,
+    creator INTEGER NOT NULL REFERENCES accounts,
+    -- When it was taken. No two of a library have the same, so that a list can go on from any of them.
+    nativeDate INTEGER NOT NULL,
+    -- Put there on purpose. All others are parts of covers and designs, which are not for strangers.
+    isMeant INTEGER NOT NULL,
+    isDeleted INTEGER NOT NULL DEFAULT 0,
+    address TEXT NOT NULL DEFAULT '',
+    -- JSON texts: a list of type and word, and the faces with their names.
+    tags TEXT NOT NULL DEFAULT '[]',
+    faces TEXT NOT NULL DEFAULT '[]',
+    UNIQUE (library, digest),
+    UNIQUE (library, nativeDate)
+  );
+  CREATE INDEX media_by_date ON mediaRecords (library, nativeDate) WHERE isDeleted = 0;
+  CREATE INDEX meant_media_by_date ON mediaRecords (library, nativeDate) WHERE isDeleted = 0 AND isMeant = 1;
+  CREATE INDEX media_by_digest ON mediaRecords (digest);
+
+  CREATE TABLE mediaTags (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    library INTEGER NOT NULL,
+    type INTEGER NOT NULL,
+    -- The word; of a creator his uid.
+    value TEXT NOT NULL,
+    -- How many records carry it. Counting them would take longer the more there are.
+    num INTEGER NOT NULL DEFAULT 0,
+    cdate INTEGER NOT NULL,
+    -- When it was used last.
+    edate INTEGER NOT NULL,
+    -- Of a moment, its first and last instant.
+    dateMin INTEGER,
+    dateMax INTEGER,
+    UNIQUE (library, type, value)
+  );
+  CREATE INDEX media_tags_by_use ON mediaTags (library, type, edate) WHERE num > 0;
+
+  CREATE TABLE taggedMedia (
+    tagId INTEGER NOT NULL REFERENCES mediaTags,
+    nativeDate INTEGER NOT NULL,
+    recordId INTEGER NOT NULL REFERENCES mediaRecords,
+    PRIMARY KEY (tagId, nativeDate, recordId)
+  ) WITHOUT ROWID;
+  CREATE INDEX tags_by_media ON taggedMedia (recordId);
+
+  -- What was uploaded for the libraries before there were any, each file once.
+  CREATE TEMP TABLE wanted AS
+    SELECT min(id) AS id, uid, iif(groupId, groupId, -uid) AS library, etag, key, cover, duration, cdate, fields
+    FROM uploads
+    WHERE fields ->> 'isSaveToResource' = '1' AND (key GLOB 'cover/*' OR key GLOB 'material/*' OR key GLOB 'video/*')
+      AND (groupId = 0 OR EXISTS (
+        SELECT 1 FROM memberships JOIN groups ON groups.id = memberships.groupId
+        WHERE memberships.groupId = uploads.groupId AND memberships.uid = uploads.uid
+          AND (memberships.type = 1 OR groups.attribute & 16777216)))
+    GROUP BY iif(groupId, groupId, -uid), etag;
+  INSERT INTO mediaRecords
+    (library, type, etag, digest, key, cover, duration, creator, nativeDate, isMeant, tags)
+    SELECT library, iif(key GLOB 'video/*' OR lower(key) GLOB '*.mp4' OR lower(key) GLOB '*.mov'
+        OR lower(key) GLOB '*.webm' OR lower(key) GLOB '*.mkv' OR lower(key) GLOB '*.avi'
+        OR lower(key) GLOB '*.flv', 3, 1),
+      etag, etag, key, cover, duration, uid,
+      -- Each at its time, or right after the one before.
+      number + max(cdate - number) OVER (PARTITION BY library ORDER BY number), 0,
+      (SELECT json_group_array(json_array(4, word)) FROM
+        (SELECT DISTINCT trim(value) AS word FROM
+          json_each('[' || replace(json_quote(ifnull(fields ->> 'tag', '')), ',', '","') || ']'))
+        WHERE word <> '')
+    FROM (SELECT *, row_number() OVER (PARTITION BY library ORDER BY cdate, id) AS number FROM wanted);
+  DROP TABLE wanted;
+  CREATE TEMP TABLE links AS
+    SELECT id, library, nativeDate, 6 AS type, CAST(creator AS TEXT) AS value FROM mediaRecords
+    UNION ALL
+    SELECT mediaRecords.id, library, nativeDate, each.value ->> 0, each.value ->> 1
+    FROM mediaRecords, json_each(tags) AS each;
+  INSERT INTO mediaTags (library, type, value, num, cdate, edate)
+    SELECT library, type, value, count(*), min(nativeDate), max(nativeDate) FROM links GROUP BY library, type, value;
+  INSERT INTO taggedMedia
+    SELECT mediaTags.id, nativeDate, links.id FROM links JOIN mediaTags USING (library, type, value);
+  DROP TABLE links;
+  `,
 ]

@@ -41,6 +41,7 @@ export const url = {
   /** The object store's own address; records that carry it are rewritten to `ossUrl`, the public one. */
   ossOriginUrl: `${address(env.VITE_OSS_ORIGIN_URL, '/oss-origin')}/`,
   ossUrl,
+  ossBucket: env.VITE_OSS_BUCKET,
   defaultVideoCover: `${ossUrl}common/img/video_cover.jpg`,
   defaultAudioCover: `${ossUrl}common/img/audio_cover.jpg`,
   placeholderImg: `${ossUrl}app/resource/placeholder.png`,

@@ -9,6 +9,8 @@ export interface StoredFile {
   name: string
   content: Blob
   savedAt: number
+  /** The file's own date, as far as it has one. */
+  modifiedAt?: number
   /** Another one whenever the content changes. */
   revision: string
 }
@@ -47,8 +49,9 @@ export function toAbsolutePath(path: string): string {
 export const isFileAddress = (address: string) => address.startsWith('file:')
 export const isWebAddress = (address: string) => /^https?:/.test(address)
 
-function record(path: string, name: string, content: Blob): StoredFile {
-  return { path, name, content, savedAt: Date.now(), revision: `${Date.now()}-${Math.random()}` }
+function record(path: string, name: string, content: Blob, modifiedAt?: number): StoredFile {
+  const savedAt = Date.now()
+  return { path, name, content, savedAt, modifiedAt, revision: `${savedAt}-${Math.random()}` }
 }
 
 export interface SaveOptions {
@@ -76,7 +79,8 @@ export async function saveFile(content: Blob, options: SaveOptions = {}): Promis
   const { store, done } = (await openDatabase()).transaction('files', 'readwrite')
   let path = toRelativePath(wanted) || `${folder}${Date.now()}${suffixOf(name)}`
   if (isKeepingOthers) path = await freePath(path, store)
-  await Promise.all([store.put(record(path, name || lastSegment(path), copy)), done])
+  const modifiedAt = content instanceof File ? content.lastModified : undefined
+  await Promise.all([store.put(record(path, name || lastSegment(path), copy, modifiedAt)), done])
   return ROOT + path
 }
 
@@ -105,8 +109,8 @@ export async function fileExists(path: string): Promise<boolean> {
 }
 
 export async function readFile(path: string): Promise<File> {
-  const { name, content, savedAt } = await find(path)
-  return new File([content], name, { type: content.type, lastModified: savedAt })
+  const { name, content, savedAt, modifiedAt = savedAt } = await find(path)
+  return new File([content], name, { type: content.type, lastModified: modifiedAt })
 }
 
 /** Creates a missing file. */

@@ -32,13 +32,21 @@ const men = [
 
 /** A friendly face; every number gives another one. */
 export function drawPortrait(isWoman: boolean, number: number): string {
+  const ground = grounds[(number * 2 + Number(isWoman)) % grounds.length]
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240" viewBox="0 0 240 240">
+    <rect width="240" height="240" fill="${ground}"/>${drawPerson(isWoman, number)}</svg>`
+}
+
+/** Where the face lies among the 240 × 240 of a person. */
+export const faceBox = { left: 62, top: 48, width: 116, height: 124 }
+
+/** Head and shoulders, without a ground. */
+export function drawPerson(isWoman: boolean, number: number): string {
   const pick = <T>(list: T[], step: number) => list[Math.floor(number / step) % list.length]
   const [skin, hair, cloth] = [pick(skins, 2), pick(hairs, 1), clothes[(number * 3) % clothes.length]]
   const [behind, front] = pick(isWoman ? women : men, 1)
   const hasGlasses = number % 4 === 2
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240" viewBox="0 0 240 240">
-    <rect width="240" height="240" fill="${grounds[(number * 2 + Number(isWoman)) % grounds.length]}"/>
-    <path d="${behind}" fill="${hair}"/>
+  return `<path d="${behind}" fill="${hair}"/>
     <path d="M102 150H138V186H102Z" fill="${skin}"/><path d="M102 158Q120 176 138 158V168Q120 182 102 168Z" fill="#000" opacity="0.08"/>
     <path d="M30 244Q34 190 88 180L102 174Q120 196 138 174L152 180Q206 190 210 244Z" fill="${cloth}"/>
     <path d="M102 174Q120 196 138 174L146 178Q120 210 94 178Z" fill="#fff" opacity="0.55"/>
@@ -48,6 +56,5 @@ export function drawPortrait(isWoman: boolean, number: number): string {
     <g fill="#2f2622"><circle cx="101" cy="120" r="4.2"/><circle cx="139" cy="120" r="4.2"/></g>
     <g fill="#ef8f7a" opacity="0.35"><circle cx="89" cy="134" r="8"/><circle cx="151" cy="134" r="8"/></g>
     <path d="M106 142Q120 155 134 142" fill="none" stroke="#a8553f" stroke-width="4" stroke-linecap="round"/>
-    ${hasGlasses ? '<g fill="none" stroke="#3d405b" stroke-width="3"><circle cx="101" cy="120" r="14"/><circle cx="139" cy="120" r="14"/><path d="M115 118H125"/></g>' : ''}
-  </svg>`
+    ${hasGlasses ? '<g fill="none" stroke="#3d405b" stroke-width="3"><circle cx="101" cy="120" r="14"/><circle cx="139" cy="120" r="14"/><path d="M115 118H125"/></g>' : ''}`
 }

@@ -23,10 +23,13 @@ export class Uploads {
   private readonly storedDocuments = new Map<string, string>()
   private readonly transfers = new Map<string, VideoTransfer>()
 
+  /** Tags, joined by commas, of pictures and videos that are meant for the media library. All others only pass through. */
+  libraryTag?: string
+
   /** Pictures also go into the media library. An address that is remote already stays. */
   async pictures(addresses: string[], onProgress?: FileProgress): Promise<string[]> {
     const { storePicture } = await import('./pictures')
-    const fields = { tag: '', folder: 'material', isSaveToResource: '1', ownerGid: this.ownerGid }
+    const fields = { folder: 'material', ...this.libraryFields }
     return send(this.storedPictures, addresses, onProgress, async (address, onProgress) =>
       isFileAddress(address) ? storePicture(address, fields, onProgress) : address,
     )
@@ -34,7 +37,7 @@ export class Uploads {
 
   async videos(addresses: string[], onProgress?: FileProgress): Promise<StoredVideo[]> {
     const { storeVideo } = await import('./videos')
-    const fields = { tag: '', ownerGid: this.ownerGid, isSaveToResource: '1' }
+    const fields = this.libraryFields
     return send(this.storedVideos, addresses, onProgress, (address, onProgress) => {
       const transfer = this.transfers.get(address) ?? {}
       this.transfers.set(address, transfer)
@@ -53,8 +56,13 @@ export class Uploads {
     )
   }
 
-  private get ownerGid(): string {
-    return String(registries.context.getCurrentGroupId() ?? '')
+  private get libraryFields(): Record<string, string> {
+    return {
+      tag: this.libraryTag ?? '',
+      isSaveToResource: '1',
+      ownerGid: String(registries.context.getCurrentGroupId() ?? ''),
+      ...(this.libraryTag !== undefined && { isForLibrary: '1' }),
+    }
   }
 }
 

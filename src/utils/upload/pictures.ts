@@ -12,6 +12,9 @@ export async function storePicture(
   const { context, config } = registries
   const { uploadService, ossUrl } = config.url
   const url = `${uploadService}/drovane/file/upload/cover?session=${encodeURIComponent(context.session())}`
-  const { data } = await readAnswer(url, uploadForm({ url, fields: { ...fields, file }, onProgress }))
+  const { data } = await readAnswer(
+    url,
+    uploadForm({ url, fields: { ...fields, fileDate: file.lastModified, file }, onProgress }),
+  )
   return ossUrl + data
 }

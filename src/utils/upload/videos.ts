@@ -37,12 +37,13 @@ const USER_DATA = JSON.stringify({
   Vod: { UserData: JSON.stringify({ IsShowWaterMark: 'false', Priority: '7' }) },
 })
 
-export async function askVideoGrant(name: string, size: number): Promise<VideoGrant> {
+export async function askVideoGrant(name: string, size: number, isForLibrary = false): Promise<VideoGrant> {
   const { request, context } = registries
   const answer = await request.materialApi('createUploadVideo', {
     uid: context.userId(),
     filename: name,
     size,
+    ...(isForLibrary && { is_for_library: true }),
   })
   if (!answer.success) throw answer
   return answer.data as VideoGrant
@@ -92,10 +93,18 @@ export async function storeVideo(
 ): Promise<StoredVideo> {
   const file = await readPicked(address)
   const isResumed = !!transfer.grant
-  const grant = (transfer.grant ??= await askVideoGrant(videoName(file.name), file.size))
+  const grant = (transfer.grant ??= await askVideoGrant(
+    videoName(file.name),
+    file.size,
+    !!fields.isForLibrary,
+  ))
   const arrived = (transfer.arrived ??= new Set())
   try {
-    const { data } = await sendVideo(file, grant, { fields, onProgress, arrived })
+    const { data } = await sendVideo(file, grant, {
+      fields: { ...fields, fileDate: String(file.lastModified) },
+      onProgress,
+      arrived,
+    })
     return { videoId: grant.videoId, ...(data as object) }
   } catch (failure) {
     if (hasNoAnswer(failure)) throw failure
