@@ -37,7 +37,7 @@ function readVisit(query: URLSearchParams, body: Record<string, unknown>): Visit
   const visitor = query.get('uid') || query.get('sid')
   if (query.get('t') !== 'log' || !event || !visitor) return undefined
 
-  const { key, sub_key, val } = readJson(query.get('bizParams') ?? body.bizParams)
+  const { key, sub_key, val, stay } = readJson(query.get('bizParams') ?? body.bizParams)
   const page = Number(sub_key ?? undefined)
   return {
     materialId: Number(key),
@@ -45,6 +45,7 @@ function readVisit(query: URLSearchParams, body: Record<string, unknown>): Visit
     visitor: visitor.slice(0, 100),
     page: Number.isSafeInteger(page) && page >= 0 ? page : undefined,
     duration: Math.round(Math.min(Math.max(Number(val) || 0, 0), longestStay)),
+    stay: typeof stay === 'string' && stay ? stay.slice(0, 40) : undefined,
   }
 }
 

@@ -58,6 +58,12 @@ async function openAsCustomer(link: string): Promise<Page> {
   return page
 }
 
+const setHidden = (page: Page, isHidden: boolean) =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, isHidden)
+
 it('a customer reads what was shared with him, and the report counts one view of one more reader', async () => {
   await openMaterial('办公空间实木方案')
   const before = await readFigures()
@@ -70,6 +76,8 @@ it('a customer reads what was shared with him, and the report counts one view of
   expect(await customer.getByRole('button', { name: /收藏|分享|登录|添加/ }).count()).toBe(0)
   await customer.getByRole('group', { name: '样册' }).press('ArrowRight')
   await customer.getByText('2/4').waitFor()
+  // He looks at another tab in between.
+  for (const isHidden of [true, false]) await setHidden(customer, isHidden)
   await customer.close()
 
   const { views, viewers, shares } = before

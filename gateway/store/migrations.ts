@@ -596,4 +596,9 @@ export const migrations = [
     SELECT mediaTags.id, nativeDate, links.id FROM links JOIN mediaTags USING (library, type, value);
   DROP TABLE links;
   `,
+  `
+  -- A stay that goes on is reported again, under the same id.
+  ALTER TABLE visits ADD COLUMN stay TEXT;
+  CREATE UNIQUE INDEX visits_by_stay ON visits (stay, materialId, visitor, event) WHERE stay IS NOT NULL;
+  `,
 ]

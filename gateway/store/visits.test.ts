@@ -63,5 +63,17 @@ it('sums up visits, and those that an older data folder already has', () => {
   expect(visitsOf(db, known)).toEqual({ ...sums, pv: 4, avgViewTime: 1250 })
   expect(visitsOf(db, shared)).toEqual({ pv: 0, uv: 0, shareNum: 1, avgViewTime: 0 })
   expect(visitsOf(db, unseen)).toEqual({ pv: 0, uv: 0, shareNum: 0, avgViewTime: 0 })
+
+  // A visit that goes on is reported again, and an earlier report may come later.
+  const stay = { materialId: unseen, stay: 'a' }
+  for (const duration of [10_000, 25_000, 12_000]) {
+    addVisits(db, [
+      { ...pv, ...stay, duration },
+      { ...detail, ...stay, page: 1, duration },
+    ])
+  }
+  addVisits(db, [{ ...pv, ...stay, visitor: '乙', duration: 5000 }])
+  expect(visitsOf(db, unseen)).toEqual({ pv: 2, uv: 2, shareNum: 0, avgViewTime: 15_000 })
+  expect(pageVisitsOf(db, unseen)).toEqual([{ page: 1, valTotal: 25_000, docTotal: 1 }])
   db.close()
 })

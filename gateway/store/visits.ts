@@ -12,6 +12,8 @@ export interface Visit {
   page?: number
   /** In milliseconds. */
   duration: number
+  /** Tells stays apart: one that goes on is reported again. */
+  stay?: string
   cdate?: number
 }
 
@@ -27,13 +29,25 @@ const summing: Record<Visit['event'], string> = {
     ON CONFLICT DO UPDATE SET valTotal = valTotal + excluded.valTotal, docTotal = docTotal + 1`,
 }
 
+/** What more of a known stay adds to them. */
+const lengthening: Partial<Record<Visit['event'], string>> = {
+  pv: 'UPDATE visitSums SET viewTime = viewTime + @more WHERE materialId = @materialId',
+  detail:
+    'UPDATE pageVisitSums SET valTotal = valTotal + @more WHERE materialId = @materialId AND page = @page',
+}
+
 /** Visits to materials that are not there are passed over. */
 export function addVisits(db: Database, visits: Visit[]) {
   const exists = db.prepare('SELECT 1 FROM materials WHERE id = ?')
   const insert = db.prepare(
-    `INSERT INTO visits (materialId, event, visitor, page, duration, cdate)
-     VALUES (@materialId, @event, @visitor, @page, @duration, @cdate)`,
+    `INSERT INTO visits (materialId, event, visitor, page, duration, stay, cdate)
+     VALUES (@materialId, @event, @visitor, @page, @duration, @stay, @cdate)`,
   )
+  const findStay = db.prepare(
+    `SELECT rowid, page, duration FROM visits
+     WHERE stay = @stay AND materialId = @materialId AND visitor = @visitor AND event = @event`,
+  )
+  const lengthen = db.prepare('UPDATE visits SET duration = duration + ? WHERE rowid = ?')
   const sum = {
     pv: db.prepare(summing.pv),
     share: db.prepare(summing.share),
@@ -43,7 +57,16 @@ export function addVisits(db: Database, visits: Visit[]) {
   db.transaction(() => {
     for (const visit of visits) {
       if (!exists.get(visit.materialId)) continue
-      const row = { page: null, cdate: Date.now(), ...visit }
+      const row = { page: null, stay: null, cdate: Date.now(), ...visit }
+      const known = findStay.get(row) as { rowid: number; page: number | null; duration: number } | undefined
+      if (known) {
+        // Reports may overtake each other.
+        const more = Math.max(row.duration - known.duration, 0)
+        lengthen.run(more, known.rowid)
+        const sql = lengthening[row.event]
+        if (sql) db.prepare(sql).run({ materialId: row.materialId, page: known.page, more })
+        continue
+      }
       sum[visit.event].run(row)
       insert.run(row)
       if (visit.event === 'pv') count.run(visit.materialId)

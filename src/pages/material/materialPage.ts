@@ -1,5 +1,6 @@
-import { defineComponent } from 'vue'
+import { defineComponent, markRaw } from 'vue'
 import { GONE } from '@/components/material/gone'
+import { ReadingTime, type Stay } from '@/components/material/ReadingTime'
 import type { Material } from '@/framework/records'
 import type { SharedMaterial } from '@/utils/Native'
 import coveredPage from '../coveredPage'
@@ -22,15 +23,16 @@ export interface MaterialResult {
  */
 export default defineComponent({
   mixins: [coveredPage],
-  data: () => ({
-    material: {} as Partial<Material>,
-    loads: 0,
-    /** The full presentation: little but the material itself. */
-    full: false,
-    timer: 0,
-    /** 0 while no visit is counted. */
-    currentTimestamp: 0,
-  }),
+  data() {
+    return {
+      material: {} as Partial<Material>,
+      loads: 0,
+      /** The full presentation: little but the material itself. */
+      full: false,
+      timer: 0,
+      reading: markRaw(new ReadingTime((stay) => this.sendStay(stay))),
+    }
+  },
   computed: {
     /** What the reader has before him. */
     shown(): Partial<Material> {
@@ -38,6 +40,10 @@ export default defineComponent({
     },
   },
   watch: {
+    isCovered(isCovered: boolean) {
+      if (isCovered) this.reading.rest()
+      else this.reading.goOn()
+    },
     full() {
       this.timeToHide(LOOK)
     },
@@ -45,7 +51,7 @@ export default defineComponent({
   beforeUnmount() {
     this.loads++
     this.clearTimer()
-    this.endVisit()
+    this.reading.report()
   },
   methods: {
     /** Rejects with `GONE` for a deleted material. False when the page has meanwhile asked again or closed. */
@@ -64,18 +70,16 @@ export default defineComponent({
     },
 
     beginVisit() {
-      this.currentTimestamp = Date.now()
+      this.reading.begin()
       this.timeToHide(FIRST_LOOK)
     },
-    /** The person is back from a page that he opened here: the time there does not count. */
+    /** The person is back from a page that he opened here. */
     resumeVisit() {
-      this.currentTimestamp = Date.now()
       this.timeToHide(LOOK)
     },
-    endVisit() {
-      const { frontendTrace, service, shown, currentTimestamp } = this
-      if (!shown.id || !currentTimestamp) return
-      service.material.sendPv(frontendTrace.getInstance(), shown, Date.now() - currentTimestamp)
+    sendStay(stay: Stay) {
+      const { frontendTrace, service, shown } = this
+      if (shown.id) service.material.sendStay(frontendTrace.getInstance(), shown, stay)
     },
 
     timeToHide(ms: number) {

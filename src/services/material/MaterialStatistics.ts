@@ -1,4 +1,5 @@
 import type { Material } from '@/framework/records'
+import type { Stay } from '@/components/material/ReadingTime'
 import type { MarketingFields } from '@/utils/SpmUtils'
 import { MaterialRecords } from './MaterialRecords'
 
@@ -136,6 +137,13 @@ export class MaterialStatistics extends MaterialRecords {
       val: duration,
       action: 'mt.detail.view',
     })
+  }
+
+  /** One that is sent again, under the same id, goes on. */
+  sendStay(monitor: Monitor, material: TracedMaterial, { id, page, duration }: Stay): void {
+    const fields = { ...this.util.spm.getMktBizLogParam(), stay: id }
+    if (page === undefined) this.sendPv(monitor, material, duration, fields)
+    else this.sendMaterialDetailPv(monitor, material, page, Date.now() - duration, fields)
   }
 
   sendMaterialShareStat(monitor: Monitor, material: TracedMaterial, mktBizLogParam?: MarketingFields): void {
