@@ -20,6 +20,7 @@ interface ImportMetaEnv {
   readonly VITE_SETTING_SERVICE: string
   readonly VITE_SETTING_DATA_ANALYSIS: string
 
+  readonly VITE_STAFF_PASSWORD: string
   readonly VITE_DEFAULT_ADDRESS: string
   readonly VITE_REVIEW_MOBILE: string
   readonly VITE_OPERATOR_NAME: string

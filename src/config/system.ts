@@ -24,6 +24,8 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     recommendTagList: ['产品', '活动', '娱乐', '旅行', '会议', '展会', '课程', '宣讲', '广告'],
     /** Offered to be put on a page. */
     defaultAddress: env.VITE_DEFAULT_ADDRESS,
+    /** Of a new colleague for whom none is typed. */
+    staffPassword: env.VITE_STAFF_PASSWORD || '',
     color: { primary: '#7CB0FA' },
     /** Appended to an address of the object store, which answers the picture worked over. */
     ossImgStyle: {

@@ -33,6 +33,10 @@ export interface AppEvents {
   hideManageSelectInfo: void
   showManageSelectInfo: void
 
+  /** A company's staff or departments have changed; the first one tells of somebody new. */
+  memberAdd: void
+  staffChange: void
+
   /** Contacts, their tags or their groups have changed. */
   reloadLinkmanList: void
   refreshAddressBook: void

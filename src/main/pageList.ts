@@ -70,6 +70,27 @@ const pages: (PageRow & { path: PagePath })[] = [
     path: '/pages/address-book/group/group-privacy-setting',
     component: () => import('@/pages/groups/PrivacySetting.vue'),
   },
+  {
+    path: '/pages/address-book/company/company-group',
+    component: () => import('@/pages/groups/Organisation.vue'),
+  },
+  {
+    path: '/pages/address-book/company/company-group-detail',
+    component: () => import('@/pages/groups/Department.vue'),
+  },
+  {
+    path: '/pages/address-book/company/company-staff-add',
+    component: () => import('@/pages/groups/StaffAdd.vue'),
+  },
+  {
+    path: '/pages/address-book/company/company-staff-detail',
+    component: () => import('@/pages/groups/StaffDetail.vue'),
+  },
+  {
+    path: '/pages/address-book/company/permission-manage',
+    component: () => import('@/pages/groups/PermissionManage.vue'),
+  },
+  { path: '/pages/address-book/group/group-admin', component: () => import('@/pages/groups/GroupAdmin.vue') },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */

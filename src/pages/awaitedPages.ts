@@ -13,6 +13,7 @@ declare module '@/framework/pages' {
       groupList: ContactGroup[]
       indexedGroupMap: Grouped<UserRelationDTO>
     }
+    '/pages/mine/user-edit': { user?: User; type: string }
     '/pages/mine/company-setting': { group: UserGroup }
     '/pages/material/material-index': { type: string; customer: Partial<Customer> }
   }

@@ -1,5 +1,6 @@
+import SparkMD5 from 'spark-md5'
 import { BaseService } from '@/framework/BaseService'
-import { firstCharacter, randomColor } from './contactRecords'
+import { colorOf, firstCharacter, randomColor, readRecord } from './contactRecords'
 
 type Id = number | string
 
@@ -19,6 +20,8 @@ export interface Department {
   groupName: string
   memberNum: number
   parentId: number
+  /** JSON text. */
+  remark?: string
   firstChar: string
   color: string
   selected: boolean
@@ -81,7 +84,7 @@ export class CompanyGroupService extends BaseService {
       for (const department of company.childrens) {
         department.selected = false
         department.firstChar = firstCharacter(department.groupName)
-        department.color = randomColor()
+        department.color = readRecord<Department>(department.remark).color || colorOf(department.id)
         department.parentId = company.id
       }
       return company
@@ -161,10 +164,12 @@ export class CompanyGroupService extends BaseService {
     return this._convertUserList(await this.output(staff))
   }
 
-  addEmployee(form: NewEmployee): Promise<Employee> {
+  /** The password is sent as the digest with which the colleague signs in. */
+  addEmployee({ password, ...form }: NewEmployee): Promise<Employee> {
+    const request = { ...form, password: password && SparkMD5.hash(password) }
     return this.output(
       this.request.managerApi('manager.add_employee', {
-        request: JSON.stringify(form),
+        request: JSON.stringify(request),
         manager_uid: this.context.userId(),
       }),
     )
@@ -173,7 +178,7 @@ export class CompanyGroupService extends BaseService {
   _convertUserList(list?: Employee[]): Employee[] {
     for (const employee of list || []) {
       employee.firstChar = firstCharacter(employee.name)
-      employee.color = randomColor()
+      employee.color = colorOf(employee.uid)
       employee.selected = false
     }
     return list || []

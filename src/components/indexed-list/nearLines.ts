@@ -1,6 +1,11 @@
 import { useVirtualizer, type Virtualizer } from '@tanstack/vue-virtual'
 import { computed, onBeforeUnmount, onMounted, reactive, type Ref, ref, shallowRef } from 'vue'
-import type { Line } from './groups'
+
+/** A title, or with an `item` one of the rows. */
+interface NearLine {
+  key: string
+  item?: object
+}
 
 /** Lines drawn above and below the visible part, so that a fling finds them there. */
 const OVERSCAN = 10
@@ -27,7 +32,7 @@ function measure(
 }
 
 /** Finds the lines near the visible part of a list that stands in somebody else's scroller. */
-export function useNearLines(lines: Ref<Line[]>, list: Ref<HTMLElement | undefined>) {
+export function useNearLines<Line extends NearLine>(lines: Ref<Line[]>, list: Ref<HTMLElement | undefined>) {
   const scroller = shallowRef<Element | null>(null)
   /** What the host shows above the list, in the same scroller. */
   const above = ref(0)

@@ -1,0 +1,54 @@
+import { defineComponent } from 'vue'
+import type { BatchAction as FooterAction } from '@/components/indexed-list/VyIndexedListManage.vue'
+import { closeOnBack } from '@/components/layer/closeOnBack'
+
+/** Something that can be done to many entries of a list. */
+export interface BatchAction extends FooterAction {
+  /** What the button says that goes on from the ticked entries. */
+  nextName?: string
+  /** Entries are ticked first; then this runs. */
+  afterCheckedFromList?(): unknown
+}
+
+const noAction = (): Partial<BatchAction> => ({})
+
+/** A page with a list whose entries can be ticked for a batch action. Its host has `fromCheckedList` and `cancelEdit`. */
+export default defineComponent({
+  data: () => ({
+    /** Nothing is edited, the actions are offered, one has been taken, or it waits for ticks. */
+    currentStatus: 'cancel' as 'cancel' | 'selectAction' | 'selectedAction' | 'selectFromList',
+    currentAction: noAction(),
+  }),
+  computed: {
+    isFromListCanSelect(): boolean {
+      return this.currentStatus === 'selectFromList'
+    },
+    isOnCheckFromList(): boolean {
+      return !!this.currentAction.afterCheckedFromList
+    },
+    isOfferingActions(): boolean {
+      return this.currentStatus === 'selectAction' || this.currentStatus === 'selectedAction'
+    },
+  },
+  created() {
+    closeOnBack(
+      () => this.isFromListCanSelect,
+      () => (this as unknown as { cancelEdit(): void }).cancelEdit(),
+    )
+  },
+  methods: {
+    superReset() {
+      this.currentStatus = 'selectedAction'
+      this.currentAction = noAction()
+    },
+    confirmActionHandler(action: BatchAction) {
+      this.currentStatus = action.afterCheckedFromList ? 'selectFromList' : 'selectedAction'
+      this.currentAction = action
+    },
+    afterCheckedFromList() {
+      const { fromCheckedList } = this as unknown as { fromCheckedList: unknown[] }
+      if (fromCheckedList.length === 0) this.ui.toast('请先选中项目')
+      else void this.currentAction.afterCheckedFromList?.()
+    },
+  },
+})
