@@ -22,6 +22,7 @@ interface ImportMetaEnv {
 
   readonly VITE_STAFF_PASSWORD: string
   readonly VITE_DEFAULT_ADDRESS: string
+  readonly VITE_EMAIL_SUFFIXES: string
   readonly VITE_REVIEW_MOBILE: string
   readonly VITE_OPERATOR_NAME: string
   readonly VITE_SUPPORT_GROUP: string

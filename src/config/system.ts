@@ -22,6 +22,8 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     rootPath: isDebug ? `${location.origin}${location.pathname}#/` : 'index.html#/',
     tracePid: isDebug ? env.VITE_TRACE_PID_DEBUG : env.VITE_TRACE_PID,
     recommendTagList: ['产品', '活动', '娱乐', '旅行', '会议', '展会', '课程', '宣讲', '广告'],
+    /** Offered while somebody types an e-mail address. */
+    emailSuffixes: (env.VITE_EMAIL_SUFFIXES ?? '').split(',').filter(Boolean),
     /** Offered to be put on a page. */
     defaultAddress: env.VITE_DEFAULT_ADDRESS,
     /** Of a new colleague for whom none is typed. */

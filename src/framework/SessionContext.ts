@@ -190,7 +190,7 @@ export class SessionContext {
 
   setFollowCustomer(customers?: Followed[]): void {
     const uid = this.userId()
-    if (uid && customers?.length) this.setex(`user.follow:${uid}`, customers.slice(0, 3), FOLLOW_LIFETIME)
+    if (uid && customers) this.setex(`user.follow:${uid}`, customers.slice(0, 3), FOLLOW_LIFETIME)
   }
 
   getFollowCustomer<T = Followed>(): T[] | null {
@@ -200,7 +200,7 @@ export class SessionContext {
 
   setTagedCustomer(tag: string, customers?: Followed[]): void {
     const uid = this.userId()
-    if (!uid || !tag || !customers?.length) return
+    if (!uid || !tag || !customers) return
     customers.sort((a, b) => (b.edate ?? 0) - (a.edate ?? 0))
     this.setex(`user.taged:${uid}:${tag}`, customers.slice(0, 3), FOLLOW_LIFETIME)
   }

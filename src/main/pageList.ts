@@ -13,6 +13,16 @@ const pages: (PageRow & { path: PagePath })[] = [
     path: '/pages/address-book/linkman-list',
     component: () => import('@/components/contacts/LinkmanList.vue'),
   },
+  { path: '/pages/address-book/linkman-detail', component: () => import('@/pages/contacts/ContactPage.vue') },
+  { path: '/pages/address-book/linkman-add', component: () => import('@/pages/contacts/ContactAdd.vue') },
+  {
+    path: '/pages/address-book/linkman-search',
+    component: () => import('@/pages/contacts/ContactSearch.vue'),
+  },
+  {
+    path: '/pages/editor/editor-customer',
+    component: () => import('@/pages/contacts/ContactFieldEditor.vue'),
+  },
   { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },

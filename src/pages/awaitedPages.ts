@@ -5,8 +5,6 @@ import type { ContactGroup } from '@/services/customer/ContactGroups'
 /** Pages that others open already and that are still to come. Each takes its line along. */
 declare module '@/framework/pages' {
   interface PageParams {
-    '/pages/address-book/linkman-detail': { linkman: Partial<Customer>; from?: string }
-    '/pages/editor/editor-customer': { customer: Partial<Customer>; type: string }
     '/pages/address-book/user/home': { user?: Partial<User>; group?: UserGroup }
     '/pages/address-book/group/group-detail': { groupId: number; groupName: string }
     '/pages/address-book/list-manage-check-from-list': {
