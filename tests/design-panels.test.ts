@@ -110,6 +110,18 @@ it('plays the music of an album and keeps it with the album', async () => {
   await frame.getByText('添加音乐').waitFor()
 })
 
+it('moves the list of all music from its rows, too', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const frame = await startDesign(page)
+  await frame.getByRole('tab', { name: '音乐' }).click()
+  await frame.getByRole('button', { name: '更多' }).click()
+  const card = frame.locator('.music-list__row .track-card').nth(2)
+  const { x, y } = (await card.boundingBox())!
+  await drag(page, { x: x + 20, y: y + 20 }, { x: x + 20, y: y - 180 })
+  await expect.poll(async () => (await card.boundingBox())!.y).toBeLessThan(y - 100)
+})
+
 it('shows unsaved pages as readers will see them, and the tapped one over the whole screen', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()
