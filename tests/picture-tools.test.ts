@@ -65,6 +65,24 @@ it('changes the tapped picture at once, and adds one when none is selected', asy
   expect(await pictures.count()).toBe(2)
 })
 
+it('fills the box of a new text, and says so', async () => {
+  const { page, pictures, bars } = await openPad()
+  await page.getByRole('button', { name: '新增文字' }).click()
+  await page.locator('.style-panel__tab', { hasText: '图片' }).click()
+  await bars.first().getByRole('button', { name: '背景' }).waitFor()
+  const row = bars.first().locator('.pic-bar__row').first()
+  const { x, y } = (await row.boundingBox())!
+  await page.mouse.move(x + 300, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + 100, y + 20, { steps: 5 })
+  await page.mouse.up()
+  expect(await row.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(100)
+  await bars.first().getByLabel('图片1', { exact: true }).click()
+  const text = page.locator('#template-content .component.text').last()
+  await expect.poll(() => styleOf(text)).toMatchObject({ picture: 'template-background-1.jpg' })
+  expect(await pictures.count()).toBe(1)
+})
+
 it('gives the page itself a picture, then a colour', async () => {
   const { page, bars } = await openPad()
   const ground = page.locator('#template-content .component').first()

@@ -53,6 +53,29 @@ it('styles a text at once, where it stands', async () => {
   expect(line / size).toBeCloseTo(30 / 22, 2)
 })
 
+it('moves a line of text by its handle, and keeps it selected and on the page', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  await openPad(page)
+  await addText(page)
+  const place = async () => (await added(page).boundingBox())!
+  await pull(page, '.design-oper.size', 0, -20)
+  const { x, y } = await place()
+  await pull(page, '.design-oper.move', 3, 0)
+  await pull(page, '.design-oper.move', 0, 8)
+  for (const handle of ['move', 'size']) await page.locator(`.design-oper.${handle}`).tap()
+  const moved = await place()
+  expect([moved.x - x, moved.y - y].map(Math.round)).toEqual([3, 8])
+
+  await pull(page, '.design-oper.move', -500, 0)
+  const endOfWords = await added(page).evaluate((element) => {
+    const range = document.createRange()
+    range.selectNodeContents(element)
+    return range.getBoundingClientRect().right
+  })
+  expect(endOfWords).toBeGreaterThan((await page.locator('.page-canvas').boundingBox())!.x + 10)
+})
+
 it('takes new words with their look from the editor, and of pasted ones nothing that runs', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()

@@ -16,8 +16,18 @@ function* withChildren(node: DesignComponent): Generator<DesignComponent> {
   for (const child of node.children) yield* withChildren(child)
 }
 
-const fillsItsParent = ({ type, style: { width, height } }: DesignComponent) =>
-  type === 'empty' && width === '100%' && height === '100%'
+const fillsItsParent = ({ style: { width, height } }: DesignComponent) =>
+  width === '100%' && height === '100%'
+
+const isLayer = (node?: DesignComponent): node is DesignComponent =>
+  node?.type === 'empty' && fillsItsParent(node)
+
+/** As the picture on a page made from a photo does, until it is moved or shines through. */
+const hidesItsParent = (node: DesignComponent) => {
+  const { left, top, opacity = '' } = node.style
+  const isWhole = fillsItsParent(node) && !Number(left) && !Number(top)
+  return node.type === EditorConst.TYPE_IMAGE && isWhole && (opacity === '' || Number(opacity) === 1)
+}
 
 /** The components of one page, and which of them is selected. */
 export class EditorComponentManager {
@@ -32,8 +42,13 @@ export class EditorComponentManager {
   /** What shows the page's background. Pages that were markup, as those of themes, have a layer for it. */
   get ground(): EditorComponent | undefined {
     let node = this.page.tree
-    while (node?.children[0] && fillsItsParent(node.children[0])) node = node.children[0]
+    for (let inner = node?.children[0]; isLayer(inner); inner = inner.children[0]) node = inner
     return node && this.page.holdOf(node)
+  }
+
+  /** A picture covers the whole page. */
+  get isGroundHidden(): boolean {
+    return this.list.some(({ node }) => hidesItsParent(node))
   }
 
   /** The component that is selected. */

@@ -1,7 +1,6 @@
 import { writeMaterial } from '@/design/component'
 import type { DesignedContent, MaterialStruct, PageContent } from '@/design/types'
 import type { EditorComponent } from './EditorComponent'
-import type { EditorComponentManager } from './EditorComponentManager'
 import { type EditorListener, EditorListenerManager } from './EditorListenerManager'
 import { Page, type UploadedPicture } from './Page'
 
@@ -37,20 +36,8 @@ export class PageManager {
     return (shared = new PageManager())
   }
 
-  static get componentManager(): EditorComponentManager {
-    return PageManager.shared.activePage.componentManager
-  }
-
-  static addComponent(type: string): EditorComponent {
-    return PageManager.shared.activePage.addComponent(type)
-  }
-
   static getActiveComponent(): EditorComponent | undefined {
     return PageManager.shared.current?.componentManager.active
-  }
-
-  private get activePage(): Page {
-    return this.current ?? this.createPage()
   }
 
   /** The pages in their order. Another order, or fewer pages, is a new list. */

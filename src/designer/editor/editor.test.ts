@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it } from 'vitest'
 import { readContent } from '@/design/readContent'
-import { startMove, startResize } from './gestures'
+import { keepOnPage, startMove, startResize } from './gestures'
 import { PageManager } from './PageManager'
 
 let design: PageManager
@@ -94,6 +94,23 @@ it.each([
   text.style = style
   startResize(text, seen)(-200, -10)
   expect(text.style).toMatchObject(resized)
+})
+
+it.each([
+  ['moves freely on the page', [30, -20], [30, -20]],
+  ['keeps a piece at the left and above', [-900, -900], [-150, -100]],
+  ['keeps a piece at the right and below', [900, 900], [290, 624]],
+])('a component %s', (_case, [dx, dy], way) => {
+  const limit = keepOnPage({ left: 90, top: 100, width: 100, height: 23 }, { width: 420, height: 747 })
+  expect(limit(dx, dy)).toEqual(way)
+})
+
+it('knows when a photo hides the background', () => {
+  const { componentManager: manager, tree } = design.addPicturePage('a.jpg')
+  expect(manager.isGroundHidden).toBe(true)
+  manager.root!.children[0].style = { left: 12 }
+  expect(manager.isGroundHidden).toBe(false)
+  expect(tree!.children).toHaveLength(1)
 })
 
 describe('what has changed', () => {

@@ -8,6 +8,24 @@ export interface Seen {
   height: number
 }
 
+/** Shortens a way. */
+export type Limit = (dx: number, dy: number) => [number, number]
+
+/** So much of a component stays on its page, or all of a smaller one. */
+const PIECE = 40
+
+/** Shortens a way that would take what is seen off a page of this size. */
+export function keepOnPage(
+  { left, top, width, height }: Seen,
+  page: { width: number; height: number },
+): Limit {
+  const limit = (way: number, start: number, length: number, whole: number) => {
+    const piece = Math.min(PIECE, length)
+    return Math.min(Math.max(way, piece - length - start), whole - piece - start)
+  }
+  return (dx, dy) => [limit(dx, left, width, page.width), limit(dy, top, height, page.height)]
+}
+
 /** Follows a way in pixels of the page, counted from where the finger was put down. */
 export type Follow = (dx: number, dy: number) => void
 
