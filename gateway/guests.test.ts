@@ -81,6 +81,16 @@ it('lets a guest read and be counted, and nothing else', async () => {
   expect(known.data).toMatchObject({ uid, name })
 })
 
+it('shows the card of who has published something, and of nobody else', async () => {
+  const { manager } = await read(owner, PUBLIC)
+  const { uid, name, mobile, avatar } = manager
+  expect((await post('guest/card', { uid })).data).toEqual({ uid, name, mobile, avatar })
+  const guest = (await post('guest', { id: ids[PUBLIC] })).data
+  for (const other of [guest.uid, 99999]) {
+    expect(await post('guest/card', { uid: other })).toEqual({ success: true })
+  }
+})
+
 it('hands out title and cover alone until the guest has left what the material asks for', async () => {
   const id = ids[ASKING]
   const { session, uid } = (await post('guest', { id })).data

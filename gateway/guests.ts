@@ -11,13 +11,14 @@ import { favour } from './materials/readers'
 import { readableMaterial } from './materials/rights'
 import { requiredMobile } from './mobiles'
 import type { Params } from './params'
+import { userCard } from './records'
 import { createGuest, findAccount, saveProfile } from './store/accounts'
 import { findFavourite } from './store/materialRelations'
-import { findByEtag, findMaterial, type ReadMaterial } from './store/materials'
+import { countMaterials, findByEtag, findMaterial, type ReadMaterial } from './store/materials'
 import { findGuest, startSession } from './store/sessions'
 
 const { EXTRACT_MOBILE, EXTRACT_MAIL, VIEW_LIVE } = MaterialConstants.Attribute
-const { PROTECTED } = MaterialConstants.Scope
+const { PUBLIC, PROTECTED } = MaterialConstants.Scope
 
 /** Here a cover can be fetched without the address at which it lies. */
 const coverPath = '/local/guest/cover/'
@@ -44,6 +45,15 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
     const known = findGuest(db, session)
     const uid = known ?? createGuest(db)
     return { data: { id: material.id, uid, session: known ? session : startSession(db, uid) } }
+  })
+
+  /** Of somebody who publishes: what stands beside his materials. */
+  serve('/local/guest/card', (_request, params) => {
+    const managerUid = params.integer('uid')
+    const published = { managerUid, scopes: [PUBLIC.value()], noAttributes: [VIEW_LIVE.value()] }
+    if (!countMaterials(db, anybody, published).total) return {}
+    const { uid, name, mobile, avatar } = userCard(findAccount(db, managerUid)!)
+    return { data: { uid, name, mobile, avatar } }
   })
 
   /** He leaves the contact data for which a material asks. Nobody has proved them, so they stay with the guest. */

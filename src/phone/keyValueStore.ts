@@ -10,7 +10,7 @@ export interface KeyValueStore {
 }
 
 /** One of several stores in the browser's storage. None of them sees, counts or clears another's entries. */
-class PrefixedStore implements KeyValueStore {
+export class PrefixedStore implements KeyValueStore {
   constructor(private readonly prefix: string) {}
 
   private keys(): string[] {
@@ -78,7 +78,5 @@ export const sharedStore: KeyValueStore = new PrefixedStore('shared:')
 /** What one program keeps for itself. */
 export const mainStore: KeyValueStore = new PrefixedStore('main:')
 export const designerStore: KeyValueStore = new PrefixedStore('designer:')
-/** What the page behind shared links keeps, which may stand beside the app in the same browser. */
-export const customerStore: KeyValueStore = new PrefixedStore('customer:')
 /** What the phone keeps for the app: its session, saved data, the push client's id. Signing out leaves it alone. */
 export const shellStore: KeyValueStore = new PrefixedStore('shell:')

@@ -21,9 +21,11 @@ export async function drawCard(canvas: HTMLCanvasElement, cover: string, link: s
   canvas.height = CARD.height * SCALE
   const context = canvas.getContext('2d')!
   context.scale(SCALE, SCALE)
+  // A low cover leaves room below it.
+  context.fillStyle = '#ffffff'
+  context.fillRect(0, 0, CARD.width, CARD.height)
   const height = (picture.naturalHeight * CARD.width) / picture.naturalWidth
   context.drawImage(picture, 0, 0, CARD.width, height)
-  context.fillStyle = '#ffffff'
   context.fillRect(410, 618.5, 170, 210)
   context.fillStyle = '#777777'
   // 12 pixels on a screen 375 wide.

@@ -1,7 +1,40 @@
 import { SessionContext } from '@/framework/SessionContext'
-import { customerStore } from '@/phone/keyValueStore'
+import { MemoryStore, PrefixedStore } from '@/phone/keyValueStore'
+
+/** Where the browser refuses to store something, or its store is full, this opening of the page keeps it. */
+class GuestStore extends PrefixedStore {
+  private readonly unstored = new MemoryStore()
+
+  override getItem(key: string): string | null {
+    const unstored = this.unstored.getItem(key)
+    if (unstored !== null) return unstored
+    try {
+      return super.getItem(key)
+    } catch {
+      return null
+    }
+  }
+
+  override setItem(key: string, value: string): void {
+    try {
+      super.setItem(key, value)
+      this.unstored.removeItem(key)
+    } catch {
+      this.unstored.setItem(key, value)
+    }
+  }
+
+  override removeItem(key: string): void {
+    this.unstored.removeItem(key)
+    try {
+      super.removeItem(key)
+    } catch {
+      // Then there is nothing.
+    }
+  }
+}
 
 /** The guest's own: somebody may be signed in to the app in the same browser. */
 export class GuestContext extends SessionContext {
-  protected override readonly store = customerStore
+  protected override readonly store = new GuestStore('customer:')
 }

@@ -1,5 +1,5 @@
 import { joinClasses } from '@/framework/joinClasses'
-import type { Material } from '@/framework/records'
+import type { Material, User } from '@/framework/records'
 import { MaterialLists } from '@/services/material/MaterialLists'
 import { MaterialPlaying } from '@/services/material/MaterialPlaying'
 import { MaterialRelations, type PickContact } from '@/services/material/MaterialRelations'
@@ -26,6 +26,11 @@ export class GuestMaterialService extends joinClasses(
     this.context.session(guest.session)
     this.context.user({ uid: guest.uid })
     return this.getById(guest.id, true, true)
+  }
+
+  /** Nothing for somebody who has published nothing. */
+  getCard(uid: number): Promise<Partial<User> | undefined> {
+    return this.output(this.post('guest/card', { uid }))
   }
 
   override async submitPickAuthInfo(

@@ -1,6 +1,7 @@
 import { defineComponent, markRaw } from 'vue'
 import { GONE } from '@/components/material/gone'
 import { ReadingTime, type Stay } from '@/components/material/ReadingTime'
+import { askScope } from '@/components/material/settings/askScope'
 import type { Material } from '@/framework/records'
 import type { SharedMaterial } from '@/utils/Native'
 import coveredPage from '../coveredPage'
@@ -30,13 +31,16 @@ export default defineComponent({
       /** The full presentation: little but the material itself. */
       full: false,
       timer: 0,
+      /** Undefined until it is known whether the reader has to leave his contact data first. */
+      isShowPickCond: undefined as boolean | undefined,
+      isViewNoted: false,
       reading: markRaw(new ReadingTime((stay) => this.sendStay(stay))),
     }
   },
   computed: {
-    /** What the reader has before him. */
+    /** What the reader has before him: nothing before he has left the data that are asked for. */
     shown(): Partial<Material> {
-      return this.material
+      return this.isShowPickCond === false ? this.material : {}
     },
   },
   watch: {
@@ -69,6 +73,20 @@ export default defineComponent({
       }
     },
 
+    onCheck(isNeeded: boolean) {
+      this.isShowPickCond = isNeeded
+      const { id, iPermissions } = this.material
+      if (isNeeded || this.isViewNoted || !iPermissions?.consumer) return
+      this.isViewNoted = true
+      // Without it the material is missing in the reader's history, which he can do without.
+      this.service.material.viewMaterial(id!).catch(() => {})
+    },
+    onAllowed(isAllowed: boolean) {
+      if (!isAllowed) return this.back()
+      const { id, iPermissions } = this.material
+      void this.fetchMaterial(id!, iPermissions?.consumer).catch(this.leaveBecause)
+    },
+
     beginVisit() {
       this.reading.begin()
       this.timeToHide(FIRST_LOOK)
@@ -91,8 +109,24 @@ export default defineComponent({
     },
 
     async toShare({ material }: { material: SharedMaterial }) {
+      if (!(await this.isToBeShared(material))) return
       await this.util.native.shareMaterial(material)
       this.service.material.sendMaterialShareStat(this.frontendTrace.getInstance(), material)
+    },
+    /** Whoever gets a link that leads to nothing believes that the app is broken. */
+    async isToBeShared({ scope, iPermissions }: Partial<Material>): Promise<boolean> {
+      const { PRIVATE, AUTHORIZE } = this.const.material.Scope
+      const closed = [PRIVATE, AUTHORIZE].find((each) => each.value() === scope)
+      if (!closed) return true
+      const notice = `可见范围是“${closed.cname()}”，客户打开链接后看不到内容。`
+      if (!iPermissions?.editScope) return this.ui.isConfirmed(`${notice}仍要分享吗？`)
+      const buttons = { ok: '修改可见范围', cancel: '仍然分享' }
+      const { confirm, isLeft } = await this.ui.alert(notice, '提示', buttons)
+      if (!confirm) return !isLeft
+      const chosen = await askScope(this, this.material)
+      if (!chosen) return false
+      Object.assign(this.material, chosen)
+      return ![PRIVATE, AUTHORIZE].some((each) => each.value() === chosen.scope)
     },
     back() {
       this.callEvent('closeLive')
