@@ -13,10 +13,18 @@ export interface ReceivedFile {
   md5: string
 }
 
+/** A file that is being made, for everybody who has asked for it. */
+interface Making {
+  result: Promise<string>
+  waiting: number
+  /** Tells the maker that all of them have left. */
+  left: AbortController
+}
+
 /** Keeps files by keys such as "material/1001/<md5>.pdf", and pictures that are made from them. */
 export class FileStore {
   private readonly incoming: string
-  private readonly making = new Map<string, Promise<string>>()
+  private readonly making = new Map<string, Making>()
 
   constructor(
     readonly folder: string,
@@ -98,17 +106,44 @@ export class FileStore {
     )
   }
 
-  /** Makes a file when it is first asked for and keeps it. Who asks meanwhile waits for the same one. */
-  async make(name: string, write: (path: string) => Promise<unknown>): Promise<string> {
+  /**
+   * Makes a file when it is first asked for and keeps it. Who asks meanwhile waits for the same one, and when the last
+   * of them has left, `write` may stop.
+   */
+  async make(
+    name: string,
+    write: (path: string, left: AbortSignal) => Promise<unknown>,
+    caller?: AbortSignal,
+  ): Promise<string> {
     const made = await this.findMade(name)
     if (made) return made
 
     const target = join(this.folder, 'made', name)
-    const others = this.making.get(target)
-    if (others) return others
-    const work = this.makeFile(target, write).finally(() => this.making.delete(target))
-    this.making.set(target, work)
-    return work
+    const making = this.making.get(target) ?? this.startMaking(target, write)
+    making.waiting++
+    const leave = () => {
+      if (--making.waiting) return
+      this.forget(target, making)
+      making.left.abort()
+    }
+    if (caller?.aborted) leave()
+    else caller?.addEventListener('abort', leave, { once: true })
+    return making.result
+  }
+
+  private startMaking(target: string, write: (path: string, left: AbortSignal) => Promise<unknown>): Making {
+    const left = new AbortController()
+    const result = this.makeFile(target, (path) => write(path, left.signal))
+    const making = { result, waiting: 0, left }
+    this.making.set(target, making)
+    const end = () => this.forget(target, making)
+    result.then(end, end)
+    return making
+  }
+
+  /** Somebody else may be making it again by now. */
+  private forget(target: string, making: Making) {
+    if (this.making.get(target) === making) this.making.delete(target)
   }
 
   private async makeFile(target: string, write: (path: string) => Promise<unknown>) {

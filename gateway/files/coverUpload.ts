@@ -4,9 +4,9 @@ import { envelope, readParams, signedIn } from '../calls'
 import { Failure } from '../failure'
 import { checkFilling, fileUpload, isMeant } from '../library/uploads'
 import { recordUpload, uploadGroupId } from '../store/uploads'
+import { detectMedia } from './detectMedia'
 import type { FileStore } from './FileStore'
 import { dropFiles, readForm } from './forms'
-import { detectMedia } from './mediaTypes'
 
 /** Pictures and videos that need no policy: covers, portraits, what a page is made of. */
 export function serveCoverUpload(server: FastifyInstance, db: Database, store: FileStore) {

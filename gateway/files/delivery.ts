@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { relative } from 'node:path'
 import fastifyStatic from '@fastify/static'
 import type { Database } from 'better-sqlite3'
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { FastifyInstance } from 'fastify'
 import { isDemoFile, makeDemoFile } from '../demo/files'
 import { Failure } from '../failure'
 import { noteDigest } from '../store/mediaRecords'
@@ -23,6 +23,9 @@ export const sandbox = "sandbox; script-src 'none'"
 /** Each picture takes a whole processor for a moment, and the gateway has other work. */
 const copies = new Turns(4)
 
+/** The app asks for a few steps at most. */
+const mostSteps = 20
+
 const notFound = () => new Failure('文件不存在', '404')
 
 /** Gives out files, for everybody who knows their address. */
@@ -32,7 +35,11 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
   for (const prefix of ['/oss/', '/oss-origin/']) {
     server.get(`${prefix}*`, async (request, reply) => {
       const { key, steps } = readAddress(request.url.slice(prefix.length))
-      const { path, type } = steps.length ? await findPicture(key, steps, request) : await findFile(key)
+      const leaving = new AbortController()
+      reply.raw.once('close', () => leaving.abort())
+      const { path, type } = await (steps.length
+        ? findPicture(key, steps, leaving.signal)
+        : findFile(key, leaving.signal))
       reply.headers({
         'Content-Type': type,
         // The key of an uploaded file holds its MD5 or an id of its own, so its content never changes.
@@ -50,10 +57,10 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
     })
   }
 
-  async function findFile(key: string) {
+  async function findFile(key: string, caller: AbortSignal) {
     const path = isDemoFile(key)
       ? await store.make(`fixed/${key}`, (path) => drawDemoFile(key, path))
-      : ((await findPage(key)) ?? (await store.find(key)))
+      : ((await findPage(key, caller)) ?? (await store.find(key)))
     if (!path) throw notFound()
     return { path, type: typeOf(key) }
   }
@@ -70,7 +77,7 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
     )
   }
 
-  async function findPage(key: string) {
+  async function findPage(key: string, caller: AbortSignal) {
     const [, etag, number] = /^view\/([0-9a-f]{32})\/(\d{1,6})\.png$/.exec(key) ?? []
     const document = etag && findUpload(db, etag)
     if (!document) return undefined
@@ -78,19 +85,19 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
     if (page < 1 || page > (document.pageTotal ?? 0)) return undefined
     const source = await store.find(document.key)
     return store
-      .make(`view/${etag}/${page}.png`, (path) => drawPage(source!, page, path))
+      .make(`view/${etag}/${page}.png`, (path, left) => drawPage(source!, page, path, left), caller)
       .catch(() => undefined)
   }
 
-  async function findPicture(key: string, steps: Step[], request: FastifyRequest) {
+  async function findPicture(key: string, steps: Step[], caller: AbortSignal) {
     const source = isVideo(key) ? (findUploadByKey(db, key)?.cover ?? 'common/img/video_cover.jpg') : key
     const type = `image/${formatOf(source, steps)}`
     const made = await store.findMade(copyName(source, steps))
     if (made) return { path: made, type }
 
-    const make = async () => makeCopy(store, (await findFile(source)).path, source, steps)
+    const make = async () => makeCopy(store, (await findFile(source, caller)).path, source, steps, caller)
     // A person who scrolls on has no use for the pictures that he passed.
-    const isWanted = () => !request.socket.destroyed
+    const isWanted = () => !caller.aborted
     return { path: await copies.take(make, isWanted).catch(() => Promise.reject(notFound())), type }
   }
 }
@@ -105,5 +112,7 @@ function readAddress(address: string) {
   }
   const [path, ...queries] = text.split(/[?&]/)
   const [key, ...styles] = path.split(/(?=[!@])/)
-  return { key, steps: readSteps([...styles, ...queries]) }
+  const suffixes = [...styles, ...queries]
+  if (suffixes.join('/').split('/').length > mostSteps) throw notFound()
+  return { key, steps: readSteps(suffixes) }
 }

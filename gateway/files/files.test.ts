@@ -281,6 +281,37 @@ describe('a picture', () => {
     }
   })
 
+  it('in an old form is read when its size is real, and otherwise ends nothing', async () => {
+    const bitmap = (width: number, height: number) => {
+      const head = Buffer.alloc(26)
+      head.write('BM')
+      for (const [value, offset] of [
+        [26, 10],
+        [12, 14],
+      ])
+        head.writeUInt32LE(value, offset)
+      for (const [value, offset] of [
+        [width, 18],
+        [height, 20],
+        [1, 22],
+        [24, 24],
+      ]) {
+        head.writeUInt16LE(value, offset)
+      }
+      return Buffer.concat([head, Buffer.alloc(4 * 3 * 4, 200)])
+    }
+    const small = await get(`${await upload('small.bmp', bitmap(4, 4))}!jpg_200`)
+    expect((await sharp(await bytesOf(small)).metadata()).width).toBe(4)
+    const huge = await upload('huge.bmp', bitmap(65535, 65535))
+    expect((await get(`${huge}!jpg_200`)).status).toBe(404)
+    expect((await get(`${path}!jpg_200`)).status).toBe(200)
+  })
+
+  it('with endless steps is refused at once', async () => {
+    const steps = Array.from({ length: 90_000 }, (_, step) => `resize,w_${1 + (step % 9)}`).join('/')
+    expect((await get(`${path}?x-oss-process=image/${steps}`)).status).toBe(404)
+  })
+
   it.each([
     'app/material_face/10.jpg',
     'app/format_icon/qol.png',

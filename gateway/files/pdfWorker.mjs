@@ -1,11 +1,8 @@
 import { writeFile } from 'node:fs/promises'
 import { pathToFileURL } from 'node:url'
-import { parentPort } from 'node:worker_threads'
 import { getDocument, VerbosityLevel } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { canvas, chineseFont, pdfFolder } from './canvas.mjs'
-
-// Runs in a thread of its own, which can be ended when a document takes too long. As it starts without the loader
-// for TypeScript, it is plain JavaScript.
+import { answerTasks } from './worker.mjs'
 
 const width = 1000
 const longest = 10_000
@@ -17,7 +14,6 @@ for (const alias of ['sans-serif', 'serif']) canvas.GlobalFonts.setAlias(chinese
 /** @type {{ path: string, opening: ReturnType<typeof getDocument> } | undefined} */
 let latest
 
-/** Pages are mostly asked for one after the other, so the latest document stays open. */
 function open(/** @type {string} */ path) {
   if (latest?.path !== path) {
     void latest?.opening.destroy()
@@ -54,11 +50,6 @@ async function drawPage(
   page.cleanup()
 }
 
-parentPort?.on('message', async ({ id, path, page, target }) => {
-  try {
-    const result = page ? await drawPage(path, page, target) : (await open(path)).numPages
-    parentPort?.postMessage({ id, result })
-  } catch (error) {
-    parentPort?.postMessage({ id, failure: String(error) })
-  }
-})
+answerTasks(async (/** @type {{ path: string, page?: number, target: string }} */ { path, page, target }) =>
+  page ? drawPage(path, page, target) : (await open(path)).numPages,
+)

@@ -1,19 +1,20 @@
 import { createHash } from 'node:crypto'
-import { readFile } from 'node:fs/promises'
-import sharp, { type Region, type Sharp } from 'sharp'
-import { canvas } from './canvas.mjs'
+import type { Metadata, Region } from 'sharp'
 import type { FileStore } from './FileStore'
-import { detectMedia, extensionOf } from './mediaTypes'
+import { extensionOf } from './mediaTypes'
+import { WorkerPool } from './WorkerPool'
 
-type Format = 'jpeg' | 'png' | 'webp' | 'gif'
+export type Format = 'jpeg' | 'png' | 'webp' | 'gif'
 
-type Resize = { name: 'resize'; width?: number; height?: number; isFilled?: boolean }
-type Crop = { name: 'crop' } & Region
+export type Resize = { name: 'resize'; width?: number; height?: number; isFilled?: boolean }
+export type Crop = { name: 'crop' } & Region
 
 export type Step = Resize | Crop | { name: 'quality'; quality: number } | { name: 'format'; format: Format }
 
 const longest = 4096
-const pixelLimit = 100_000_000
+
+/** Each needs the memory of a large picture. */
+const workers = new WorkerPool(new URL('./pictureWorker.mjs', import.meta.url), 4)
 
 const formats = new Map<string, Format>([
   ['jpg', 'jpeg'],
@@ -49,11 +50,12 @@ export function copyName(key: string, steps: Step[]): string {
 }
 
 /** Answers the path of the copy. */
-export function makeCopy(store: FileStore, path: string, key: string, steps: Step[]): Promise<string> {
-  return store.make(copyName(key, steps), (target) =>
-    processPicture(path, steps, formatOf(key, steps), target),
+export const makeCopy = (store: FileStore, path: string, key: string, steps: Step[], caller?: AbortSignal) =>
+  store.make(
+    copyName(key, steps),
+    (target, left) => processPicture(path, steps, formatOf(key, steps), target, left),
+    caller,
   )
-}
 
 function readOperation(text: string): Step[] {
   const [name, ...values] = text.split(',')
@@ -93,83 +95,25 @@ export function formatOf(name: string, steps: Step[]): Format {
   return formats.get(extension) ?? (extension === 'svg' ? 'png' : 'jpeg')
 }
 
+export interface PictureTask {
+  source: string
+  steps: Step[]
+  format: Format
+  target: string
+}
+
 /** Carries the steps out in their order. Rejects when the picture can't be read. */
-export async function processPicture(source: string, steps: Step[], format: Format, target: string) {
-  const changes = steps.filter(changesSize)
-  // A moving picture stays one, as long as it only becomes smaller.
-  const isMoving = /gif|webp/.test(format) && changes.length < 2 && changes[0]?.name !== 'crop'
-  let picture = await openPicture(source, isMoving)
-  const { autoOrient, pageHeight } = await picture.metadata()
-  let size: Size = { width: autoOrient.width, height: pageHeight ?? autoOrient.height }
-  picture = picture.autoOrient()
+export const processPicture = (
+  source: string,
+  steps: Step[],
+  format: Format,
+  target: string,
+  left?: AbortSignal,
+) => workers.run({ source, steps, format, target }, left)
 
-  for (const [index, step] of changes.entries()) {
-    // The library changes the size once a run.
-    if (index > 0) picture = await restart(picture)
-    if (step.name === 'crop') {
-      const area = clip(step, size)
-      picture = picture.extract(area)
-      size = area
-    } else {
-      size = fit(step, size)
-      picture = picture.resize({ ...size, fit: step.isFilled ? 'cover' : 'fill' })
-    }
-  }
-
-  const quality = steps.findLast((step) => step.name === 'quality')?.quality ?? 85
-  if (format === 'jpeg') picture = picture.flatten({ background: '#fff' })
-  await picture.toFormat(format, format === 'jpeg' || format === 'webp' ? { quality } : {}).toFile(target)
-}
-
-interface Size {
-  width: number
-  height: number
-}
-
-const changesSize = (step: Step) => step.name === 'crop' || step.name === 'resize'
-
-async function openPicture(source: string, animated: boolean): Promise<Sharp> {
-  const options = { animated, limitInputPixels: pixelLimit, failOn: 'error' } as const
-  const kind = await detectMedia(source)
-  // Read from its path, an SVG could show the files beside it.
-  if (kind === 'svg') return sharp(await readFile(source), options)
-  if (kind !== 'bmp') return sharp(source, options)
-
-  // The picture library knows no BMP.
-  const content = await readFile(source)
-  if (Math.abs(content.readInt32LE(18) * content.readInt32LE(22)) > pixelLimit) throw new Error('Too large.')
-  const bitmap = await canvas.loadImage(content)
-  const copy = canvas.createCanvas(bitmap.width, bitmap.height)
-  copy.getContext('2d').drawImage(bitmap, 0, 0)
-  return sharp(await copy.encode('png'), options)
-}
-
-async function restart(picture: Sharp): Promise<Sharp> {
-  const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true })
-  return sharp(data, { raw: info })
-}
-
-/** Faces lie at the edge at times, with a margin that reaches beyond the picture. */
-function clip({ left, top, width, height }: Crop, size: Size): Region {
-  const span = (from: number, length: number, whole: number) => {
-    const start = Math.min(Math.max(from, 0), whole - 1)
-    return [start, Math.max(Math.min(from + length, whole) - start, 1)]
-  }
-  const [x, w] = span(left, width, size.width)
-  const [y, h] = span(top, height, size.height)
-  return { left: x, top: y, width: w, height: h }
-}
-
-/** Pictures are never made larger; one that fills a frame keeps the frame's shape. */
-function fit({ width = Infinity, height = Infinity, isFilled }: Resize, size: Size): Size {
-  const round = (width: number, height: number) => ({
-    width: Math.max(Math.round(width), 1),
-    height: Math.max(Math.round(height), 1),
-  })
-  if (isFilled && width < Infinity && height < Infinity) {
-    const scale = Math.min(1, size.width / width, size.height / height)
-    return round(width * scale, height * scale)
-  }
-  const scale = Math.min(1, width / size.width, height / size.height)
-  return round(size.width * scale, size.height * scale)
-}
+/** What the picture library says of a file; nothing for what it can't read. */
+export const readMetadata = (source: string) =>
+  workers.run({ source }).then(
+    (metadata) => metadata as Pick<Metadata, 'format' | 'exif'>,
+    () => undefined,
+  )

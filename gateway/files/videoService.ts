@@ -5,7 +5,6 @@ import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import sharp from 'sharp'
 import { originOf } from '../calls'
 import { Failure } from '../failure'
 import { fileUpload } from '../library/uploads'
@@ -14,6 +13,7 @@ import type { FileStore, ReceivedFile } from './FileStore'
 import { dropFiles, readForm } from './forms'
 import { readGrant, signGrant } from './grants'
 import { extensionOf, isVideo } from './mediaTypes'
+import { processPicture } from './pictures'
 
 const partSize = 1024 * 1024
 
@@ -115,7 +115,7 @@ export function serveVideoService(server: FastifyInstance, db: Database, store: 
   async function keepFrame(frame: ReceivedFile, key: string): Promise<string | null> {
     const path = store.temporaryPath()
     try {
-      await sharp(frame.path).jpeg({ quality: 85 }).toFile(path)
+      await processPicture(frame.path, [], 'jpeg', path)
     } catch {
       return null
     }

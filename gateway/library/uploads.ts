@@ -1,11 +1,10 @@
 import type { Database } from 'better-sqlite3'
 import readExif from 'exif-reader'
-import sharp from 'sharp'
 import { RepositoryTagConstant } from '@/constants/RepositoryTagConstant'
 import { Failure } from '../failure'
 import type { FileStore } from '../files/FileStore'
 import { isVideo } from '../files/mediaTypes'
-import { libraryTile, makeCopy } from '../files/pictures'
+import { libraryTile, makeCopy, readMetadata } from '../files/pictures'
 import { addMedia, libraryOf, type MediaTag, picture, video } from '../store/mediaRecords'
 import type { NewUpload } from '../store/uploads'
 import { canFill } from './rights'
@@ -51,9 +50,8 @@ export async function fileUpload(db: Database, store: FileStore, upload: NewUplo
 
 /** Cameras write the time of the place, as a rule without its zone. */
 async function dateTaken(path: string): Promise<number | undefined> {
-  const exif = await sharp(path)
-    .metadata()
-    .then(({ exif }) => exif && readExif(exif))
+  const exif = await readMetadata(path)
+    .then((metadata) => metadata?.exif && readExif(Buffer.from(metadata.exif)))
     .catch(() => undefined)
   const taken = exif?.Photo?.DateTimeOriginal
   if (!(taken instanceof Date) || Number.isNaN(taken.getTime())) return undefined
