@@ -43,6 +43,8 @@ export async function startGateway(options: GatewayOptions) {
     logger: false,
     // Browsers open spare connections, which would hold up the end.
     forceCloseConnections: true,
+    // Each route reads its own: see `queryOf`. Doing it twice takes long for a text of a megabyte.
+    routerOptions: { querystringParser: () => ({}) },
     rewriteUrl: ({ url = '' }) =>
       url.replace(customerLink, '/open/index.html').replace(consoleLink, '/console/index.html'),
   })

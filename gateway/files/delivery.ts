@@ -25,6 +25,7 @@ const copies = new Turns(4)
 
 /** The app asks for a few steps at most. */
 const mostSteps = 20
+const longestAddress = 4000
 
 const notFound = () => new Failure('文件不存在', '404')
 
@@ -104,6 +105,7 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
 
 /** Behind the key an address may carry several suffixes, a second "?" included. */
 function readAddress(address: string) {
+  if (address.length > longestAddress) throw notFound()
   let text: string
   try {
     text = decodeURIComponent(address)
