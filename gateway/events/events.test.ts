@@ -1,3 +1,5 @@
+import { once } from 'node:events'
+import { connect as connectTcp } from 'node:net'
 import { setTimeout as pause } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { demoSignIns } from '../demo/index'
@@ -86,6 +88,17 @@ it('keeps notifications while nobody is connected, over a restart too, but no ch
   expect(await second.next()).toEqual({ type: 'im', list: [{ type: 2, userId: 'm1002', msg: '{"id":2}' }] })
   device.close()
   second.close()
+})
+
+it('gives up a device that no longer reads', async () => {
+  const socket = connectTcp(Number(new URL(gateway.address).port), '127.0.0.1')
+  socket.write(`GET /local/events?session=${sessions[1]} HTTP/1.1\r\nHost: gateway\r\n\r\n`)
+  await once(socket, 'data')
+  socket.pause()
+  const closed = once(socket, 'close')
+  for (let count = 0; count < 150; count++) await send(sessions[0], 'm1002', '长'.repeat(90_000))
+  socket.resume()
+  await closed
 })
 
 it('refuses a message to nobody, and whoever is not signed in', async () => {

@@ -22,6 +22,9 @@ export type DeviceEvent = { type: 'im'; list: ChatMessage[] } | { type: 'push'; 
 const heartbeat = 25_000
 const longestMessage = 100_000
 
+/** Bytes that may wait for a device that is slow to read, or has stopped. */
+const longestQueue = 4 * 1024 * 1024
+
 /** The streams of each gateway by user: one for every device that is connected. */
 const streams = new WeakMap<Database, Map<number, Set<PassThrough>>>()
 
@@ -34,9 +37,8 @@ function streamsOf(db: Database, uid: number): Set<PassThrough> {
 
 /** Reaches all devices of the user that are connected. Without one a notification waits for the next connection. */
 export function sendEvent(db: Database, uid: number, event: DeviceEvent) {
-  const connected = streamsOf(db, uid)
-  if (!connected.size && event.type === 'push') keepEvent(db, uid, event)
-  for (const stream of connected) write(stream, event)
+  const reached = [...streamsOf(db, uid)].filter((stream) => write(stream, event))
+  if (!reached.length && event.type === 'push') keepEvent(db, uid, event)
 }
 
 /** Lets the open chats of a company's members read what is new: the app itself rings at one person alone. */
@@ -52,7 +54,15 @@ export function endStreams(db: Database, uid: number) {
   for (const stream of streamsOf(db, uid)) stream.destroy()
 }
 
-const write = (stream: PassThrough, event: unknown) => stream.write(`data: ${JSON.stringify(event)}\n\n`)
+/** Answers false for a device that no longer reads: it is given up, and may connect again. */
+function write(stream: PassThrough, event: unknown): boolean {
+  if (stream.destroyed || stream.writableLength > longestQueue) {
+    stream.destroy()
+    return false
+  }
+  stream.write(`data: ${JSON.stringify(event)}\n\n`)
+  return true
+}
 
 /** One stream for each device that is signed in, and the way to send somebody a chat message. */
 export function serveEvents(server: FastifyInstance, db: Database) {
