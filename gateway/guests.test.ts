@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { MaterialConstants } from '@/constants/MaterialConstants'
+import { makePdf } from './samplePdf'
 import { startTestGateway } from './testing'
+import { md5, uploadFile } from './testUploads'
 
 const { Attribute, Scope } = MaterialConstants
 
@@ -131,6 +133,13 @@ it('shows the first page of a document as its cover, but no way to the others', 
   expect([cover.status, cover.headers.get('content-type')]).toEqual([200, 'image/png'])
   const other = await fetch(record.cover.replace(/\d+$/, String(ids[PRIVATE])))
   expect(other.status).toBe(404)
+
+  // Neither does a page of the former file remain when the document is replaced.
+  const content = makePdf(['新价格'])
+  const file = { address: gateway.address, session: owner, name, content }
+  await uploadFile(file, { edit_etag: etag })
+  expect((await read(owner, name)).cover).toContain(md5(content))
+  expect((await read(session, name)).cover).toBe(record.cover)
 
   // The owner may name any address as the cover.
   const elsewhere = `${gateway.address}/oss/../local/guest/cover/${ids[name]}`

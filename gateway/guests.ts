@@ -2,7 +2,7 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { fullAddress } from './addresses'
-import { type Answer, type Call, envelope, originOf, readParams } from './calls'
+import { type Answer, type Call, envelope, originOf, queryOf, readParams } from './calls'
 import { requiredEmail } from './emails'
 import { Failure } from './failure'
 import { sandbox } from './files/delivery'
@@ -78,7 +78,7 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
   server.get<{ Params: { id: string } }>(`${coverPath}:id`, async (request, reply) => {
     const material = findMaterial(db, anybody, Number(request.params.id))
     if (!material?.ipermission || !isStoredFile(material.cover)) return reply.code(404).send()
-    const picture = await server.inject(material.cover)
+    const picture = await server.inject(`${material.cover}?${queryOf(request)}`)
     return reply
       .code(picture.statusCode)
       .headers({
@@ -119,8 +119,8 @@ export function isLockedFor({ db, uid, isGuest }: Call, material: ReadMaterial):
 
 /** What may be seen of a material before its reader has left his contact data. */
 export function lockedRecord(material: ReadMaterial, origin: string) {
-  const { id, name, scope, attribute, ipermission, cover, etag } = material
-  // Whoever knows the etag can fetch every page, and the first page of a document has it in its address.
-  const shown = cover.includes(etag) ? `${coverPath}${id}` : cover
+  const { id, name, scope, attribute, ipermission, cover } = material
+  // The first page of a document has an address that leads to all the others.
+  const shown = isStoredFile(cover) ? `${coverPath}${id}` : cover
   return { id, name, scope, attribute, ipermission, cover: fullAddress(shown, origin) }
 }

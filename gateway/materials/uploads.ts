@@ -49,10 +49,13 @@ function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover, 
     etag,
     key,
     size,
-    cover: cover ? `/oss/${cover}` : pageTotal ? firstPageOf(etag) : '',
+    cover: cover ? `/oss/${cover}` : firstPicture({ etag, pageTotal }),
     status: DEFAULT.value(),
   }
 }
+
+const firstPicture = ({ etag, pageTotal }: Pick<NewUpload, 'etag' | 'pageTotal'>) =>
+  pageTotal ? firstPageOf(etag) : ''
 
 /** Which material a file is to replace the file of, and the etag that this one had. */
 export interface Replaced {
@@ -72,6 +75,8 @@ export function replaceFile(db: Database, upload: NewUpload, replaced: Replaced)
     key,
     size,
     pageTotal,
+    // It must not go on showing a page of the former file.
+    ...(material.cover.includes(replaced.etag) && { cover: firstPicture(upload) }),
     ...(isShown && { status: shownStatus({ name: material.name, pageTotal }) }),
   })
 }

@@ -601,4 +601,9 @@ export const migrations = [
   ALTER TABLE visits ADD COLUMN stay TEXT;
   CREATE UNIQUE INDEX visits_by_stay ON visits (stay, materialId, visitor, event) WHERE stay IS NOT NULL;
   `,
+  `
+  -- Documents that were replaced kept the first page of the former file as their cover.
+  UPDATE materials SET cover = iif(pageTotal > 0, '/oss/view/' || etag || '/1.png', '')
+    WHERE cover LIKE '/oss/view/%' AND NOT instr(cover, etag);
+  `,
 ]
