@@ -6,7 +6,7 @@ import { onlyGiven, type Params } from './params'
 import { contactAsMember } from './records'
 import { namedGroup, namedRootGroup, requireMember, requirePeople } from './rights'
 import { groupByLetter } from './romanise'
-import { createAccount, findAccountByMobile } from './store/accounts'
+import { createAccount, findAccountByMobile, plainMobile } from './store/accounts'
 import type { ContactChanges, ContactSearch } from './store/cards'
 import { joinTags } from './store/contactTags'
 import { groupContactsOf } from './store/groupContacts'
@@ -65,8 +65,9 @@ export function personOfContact(call: Call, request: Params): number {
 
 function findOrCreatePerson({ db }: Call, request: Params): number {
   const mobile = request.text('contactMobile', undefined)
-  const known = mobile && findAccountByMobile(db, mobile)
-  return known ? known.uid : createAccount(db, { name: request.name('remarkName', mobile) ?? '', mobile })
+  if (!mobile) return createAccount(db, { name: request.name('remarkName', '') })
+  // What the user calls him is a note of his own: whoever else adds this number sees the number.
+  return findAccountByMobile(db, mobile)?.uid ?? createAccount(db, { name: plainMobile(mobile), mobile })
 }
 
 /** Only what the record holds changes; an empty text clears. */

@@ -12,7 +12,7 @@ import { addMediaLibraries } from './mediaLibraries'
 import { addOrganisation } from './organisation'
 import { addPeople } from './people'
 import { addPortraits } from './portraits'
-import { renewMaterials } from './renewal'
+import { renewMaterials, renewWaitingNames } from './renewal'
 import { addSupport } from './support'
 import { addTemplates } from './templates'
 import { addThemes } from './themes/index'
@@ -38,6 +38,7 @@ const steps: ((db: Database, password: string, files: FileStore) => void)[] = [
   addExhibitors,
   addSupport,
   addMediaLibraries,
+  renewWaitingNames,
 ]
 
 export async function fillDemo(db: Database, demoPassword: string, files: FileStore) {

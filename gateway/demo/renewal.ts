@@ -2,6 +2,7 @@ import type { Database } from 'better-sqlite3'
 import type { FileStore } from '../files/FileStore'
 import { printDocument } from './documents'
 import { firstPageOf } from '../addresses'
+import { findAccount, saveProfile } from '../store/accounts'
 import { keepFile } from './keepFile'
 import { printedDocuments } from './materials'
 
@@ -39,6 +40,25 @@ export function renewMaterials(db: Database, _password: string, files: FileStore
     const file = keepFile(db, files, { ...material, content })
     const covers = { formerCover: firstPageOf(material.etag), cover: firstPageOf(file.etag) }
     save.run({ ...file, ...covers, id: material.id })
+  }
+}
+
+/**
+ * An earlier version gave people who have not signed up the name by which the first of their contacts had saved them.
+ * The people of the demo data are called so themselves.
+ */
+export function renewWaitingNames(db: Database) {
+  const waiting = db
+    .prepare(
+      `SELECT uid FROM accounts WHERE password IS NULL AND companyId IS NULL AND name != mobile
+         AND mobile NOT BETWEEN '13800001001' AND '13800001599'
+         AND (SELECT count(*) FROM memberships WHERE uid = accounts.uid) = 1`,
+    )
+    .pluck()
+    .all() as number[]
+  for (const uid of waiting) {
+    const account = findAccount(db, uid)!
+    saveProfile(db, account, account.mobile!, account.profile)
   }
 }
 

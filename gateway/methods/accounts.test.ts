@@ -95,6 +95,12 @@ describe('a code by text message', () => {
     const lookUp = () =>
       gateway.call(`${manager}get_by_type`, { session: owner, account: mobile, type: 'mobile' })
     expect(await lookUp()).toEqual({ success: true })
+    // Somebody else who saves the number reads nothing of that.
+    const other = { session: salesman, request: { contactMobile: mobile } }
+    await gateway.call('tamsel.drovane.spread.customer.contact.add_contact', other)
+    const card = async (session: string) =>
+      (await gateway.call('rzk.basic.user.getPartner', { session, account: uid, type: 'id' })).data.name
+    expect([await card(owner), await card(salesman)]).toEqual(['难缠的客户', mobile])
 
     await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
     const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile), name: mobile, company: true }
@@ -107,6 +113,25 @@ describe('a code by text message', () => {
     const groups = await gateway.call(`${manager}get_root_group_list`, { session, type: 'owner' })
     expect(groups.datalist.map(({ groupName }: { groupName: string }) => groupName)).toEqual([mobile, mobile])
     expect((await lookUp()).data.uid).toBe(uid)
+  })
+
+  it('signs up somebody whom his company has entered, and leaves both what they had', async () => {
+    const mobile = '13900000300'
+    const request = { mobile, name: '新来的', job: '学徒' }
+    const { data } = await gateway.call(`${manager}add_employee`, { session: owner, request })
+    await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
+    const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile) }
+    expect(await gateway.call(`${manager}signIn`, { signInRequest: signIn })).toMatchObject({ success: true })
+    const session = await gateway.signIn(mobile, 'typed')
+    const own = () => gateway.call(`${manager}get_by_uid`, { session })
+    expect((await own()).data).toMatchObject({ uid: data.uid, name: '新来的', job: '学徒' })
+
+    const editRequest = { password: digestPassword('given') }
+    const given = await gateway.call(`${manager}edit`, { session: owner, uid: data.uid, editRequest })
+    expect(given).toMatchObject({ success: true })
+    expect((await own()).error_code).toBe('1088')
+    expect((await gateway.call(`${manager}get_by_uid`, { session: owner })).success).toBe(true)
+    expect(await gateway.signIn(mobile, 'given')).toBeTruthy()
   })
 
   it('resets a password and ends the other sessions', async () => {
@@ -144,6 +169,8 @@ describe('a profile', () => {
     expect(
       await edit(administrator, staff, { job: '销售总监', password: digestPassword('given') }),
     ).toMatchObject({ success: true })
+    // It ended the sessions that the former one had begun.
+    salesman = await gateway.signIn('13900000100', 'given')
     expect(await edit(salesman, 1001, { job: 'x' })).toMatchObject({ error_code: '403' })
     expect(await edit(administrator, 1001, { job: 'x' })).toMatchObject({ error_code: '403' })
     expect(await edit(owner, 1002, { job: 'x' })).toMatchObject({ error_code: '403' })

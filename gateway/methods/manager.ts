@@ -88,8 +88,11 @@ export const manager: Methods = {
         request.name('name', account.name),
         changedProfile(call, account, request),
       )
-      if (password) savePassword(call.db, account.uid, password)
+      if (!password) return
+      savePassword(call.db, account.uid, password)
+      endSessions(call.db, account.uid, call.params.text('session'))
     })()
+    if (password) endStreams(call.db, account.uid)
     return { data: true }
   },
 

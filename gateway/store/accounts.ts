@@ -125,9 +125,9 @@ export function createGuest(db: Database): number {
  */
 export function findKnownAccount(db: Database, reader: number, uid: number): Account | undefined {
   const account = findAccount(db, uid)
-  const isKnown =
-    account && (isRegistered(db, account) || isContactOf(db, reader, uid) || isGuestOf(db, reader, uid))
-  return isKnown ? account : undefined
+  if (!account || isRegistered(db, account) || isGuestOf(db, reader, uid)) return account
+  if (!isContactOf(db, reader, uid)) return undefined
+  return { ...account, name: notedName(db, reader, uid) ?? account.name }
 }
 
 const isGuestOf = (db: Database, reader: number, uid: number) =>
@@ -150,18 +150,32 @@ const isContactOf = (db: Database, reader: number, personId: number) =>
     .pluck()
     .get({ reader, personId }) === 1
 
+/** What the reader calls him, else what one of his groups does. */
+const notedName = (db: Database, reader: number, personId: number) =>
+  db
+    .prepare(
+      `SELECT nickname FROM relations WHERE userId = @reader AND personId = @personId AND nickname != ''
+       UNION ALL
+       SELECT groupContacts.nickname FROM groupContacts JOIN memberships USING (groupId)
+       WHERE personId = @personId AND memberships.uid = @reader AND groupContacts.nickname != ''`,
+    )
+    .pluck()
+    .get({ reader, personId }) as string | undefined
+
 /**
- * For a person who signs up: his account may be waiting for him, made by somebody who has him as a contact.
- * Answers the uid.
+ * For a person who signs up: his account may be waiting for him, made by his company or by somebody who has
+ * him as a contact. Answers the uid.
  */
 export function registerAccount(db: Database, account: NewAccount & { mobile: string }): number {
   const waiting = findAccountByMobile(db, account.mobile)
   if (waiting?.password) throw new Failure('该手机号已注册')
   if (!waiting) return createAccount(db, account)
 
-  const { name, password = null, companyId = null, profile = {} } = account
+  // Of somebody whom his company has entered, that stays until he changes it himself.
+  const { password = null, companyId = waiting.companyId, profile = {} } = account
+  const name = account.name === account.mobile ? waiting.name : account.name
   db.transaction(() => {
-    saveProfile(db, waiting, name, profile)
+    saveProfile(db, waiting, name, { ...waiting.profile, ...profile })
     db.prepare('UPDATE accounts SET password = ?, companyId = ? WHERE uid = ?').run(
       password,
       companyId,
