@@ -23,6 +23,7 @@ const pages: (PageRow & { path: PagePath })[] = [
     path: '/pages/editor/editor-customer',
     component: () => import('@/pages/contacts/ContactFieldEditor.vue'),
   },
+  { path: '/pages/address-book/user/tag-manage', component: () => import('@/pages/contacts/TagManage.vue') },
   { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },

@@ -5,6 +5,7 @@ import type { ContactGroup } from '@/services/customer/ContactGroups'
 /** Pages that others open already and that are still to come. Each takes its line along. */
 declare module '@/framework/pages' {
   interface PageParams {
+    '/pages/address-book/user/follow-list': { type?: string }
     '/pages/address-book/user/home': { user?: Partial<User>; group?: UserGroup }
     '/pages/address-book/group/group-detail': { groupId: number; groupName: string }
     '/pages/address-book/list-manage-check-from-list': {
