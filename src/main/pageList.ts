@@ -102,6 +102,18 @@ const pages: (PageRow & { path: PagePath })[] = [
     component: () => import('@/pages/groups/PermissionManage.vue'),
   },
   { path: '/pages/address-book/group/group-admin', component: () => import('@/pages/groups/GroupAdmin.vue') },
+  {
+    path: '/pages/address-book/group/group-detail',
+    component: () => import('@/pages/groups/ContactGroup.vue'),
+  },
+  {
+    path: '/pages/address-book/list-manage-check-from-list',
+    component: () => import('@/pages/groups/ContactBatch.vue'),
+  },
+  {
+    path: '/pages/address-book/list-manage-check-to-list',
+    component: () => import('@/pages/groups/ContactTargets.vue'),
+  },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */

@@ -10,6 +10,9 @@ export interface BatchAction extends FooterAction {
   afterCheckedFromList?(): unknown
 }
 
+/** By then the tap on the button below the list is over. */
+const GROUPS_DELAY = 200
+
 const noAction = (): Partial<BatchAction> => ({})
 
 /** A page with a list whose entries can be ticked for a batch action. Its host has `fromCheckedList` and `cancelEdit`. */
@@ -18,6 +21,10 @@ export default defineComponent({
     /** Nothing is edited, the actions are offered, one has been taken, or it waits for ticks. */
     currentStatus: 'cancel' as 'cancel' | 'selectAction' | 'selectedAction' | 'selectFromList',
     currentAction: noAction(),
+    /** The groups are shown into which people can be moved. */
+    isShowGroups: false,
+    /** A change is on its way. */
+    isChanging: false,
   }),
   computed: {
     isFromListCanSelect(): boolean {
@@ -32,7 +39,7 @@ export default defineComponent({
   },
   created() {
     closeOnBack(
-      () => this.isFromListCanSelect,
+      () => this.currentStatus !== 'cancel',
       () => (this as unknown as { cancelEdit(): void }).cancelEdit(),
     )
   },
@@ -49,6 +56,27 @@ export default defineComponent({
       const { fromCheckedList } = this as unknown as { fromCheckedList: unknown[] }
       if (fromCheckedList.length === 0) this.ui.toast('请先选中项目')
       else void this.currentAction.afterCheckedFromList?.()
+    },
+    openGroups() {
+      setTimeout(() => (this.isShowGroups = true), GROUPS_DELAY)
+    },
+    /** One change at a time, of which lists learn by an event. Resolves with whether it was made; else the person knows why. */
+    async change(
+      event: 'staffChange' | 'reloadLinkmanList',
+      request: () => Promise<unknown>,
+    ): Promise<boolean> {
+      if (this.isChanging) return false
+      this.isChanging = true
+      try {
+        await request()
+        this.callEvent(event)
+        return true
+      } catch (failure) {
+        this.ui.toast(this.errorText(failure))
+        return false
+      } finally {
+        this.isChanging = false
+      }
     },
   },
 })

@@ -11,9 +11,6 @@ export default defineComponent({
     groups: [] as Department[],
     state: 'loading' as 'loading' | 'ready' | 'failed',
     isGroupAdmin: false,
-    isShowGroups: false,
-    /** A change is on its way. */
-    isChanging: false,
   }),
   computed: {
     fromCheckedList(): Employee[] {
@@ -40,24 +37,6 @@ export default defineComponent({
     cancelEdit() {
       this.reset()
       this.currentStatus = 'cancel'
-    },
-    openGroups() {
-      setTimeout(() => (this.isShowGroups = true), 200)
-    },
-    /** One change at a time. Resolves with whether it was made; the person has been told why not. */
-    async change(request: () => Promise<unknown>): Promise<boolean> {
-      if (this.isChanging) return false
-      this.isChanging = true
-      try {
-        await request()
-        this.callEvent('staffChange')
-        return true
-      } catch (failure) {
-        this.ui.toast(this.errorText(failure))
-        return false
-      } finally {
-        this.isChanging = false
-      }
     },
   },
 })
