@@ -47,3 +47,16 @@ it('keeps a picked picture in sight while a text changes, whether in the same tr
     expect(await element!.evaluate((drawn) => drawn.isConnected)).toBe(true)
   }
 })
+
+it('draws the shapes that a photo frame repeats, but none of another file', async () => {
+  await show('/pages/dev/design?count=1')
+  const addresses = ['#shape', 'https://a.cn/b.svg#shape', ' data:image/svg+xml,#shape']
+  const uses = addresses.flatMap((address) => [`<use href="${address}"/>`, `<use xlink:href="${address}"/>`])
+  await page.getByLabel('文字').fill(`<svg><mask id="m">${uses.join('')}</mask></svg>`)
+  const drawn = page.locator('.designed-page use')
+  await expect.poll(() => drawn.count()).toBe(uses.length)
+  const kept = await drawn.evaluateAll((all) =>
+    all.flatMap((use) => [...use.attributes].map(({ value }) => value)),
+  )
+  expect(kept).toEqual(['#shape', '#shape'])
+})

@@ -4,6 +4,7 @@ import { readComponent, readPage, writeComponent, writeMaterial } from './compon
 import { writeAlbum } from './layout'
 import { writeMediaPages } from './mediaPages'
 import { writePageBlocks } from './pageBlocks'
+import { holdsMore } from './pageMarkup'
 import { countPages, readContent } from './readContent'
 import { templates } from './seeds'
 import { rootStyle } from './style'
@@ -124,6 +125,25 @@ describe('page markup', () => {
     ['a bare img', '<div editor="image"><img src="b.jpg"></div>', 'b.jpg'],
   ])('gives an image the picture of %s', (_case, markup, src) => {
     expect(read(markup)).toMatchObject({ type: 'image', src, children: [] })
+  })
+
+  it.each([
+    ['four pictures of one slot', `<p type="image" multi>${'<img src="a.jpg">'.repeat(4)}</p>`],
+    ['words beside a picture', '<p type="image"><img src="a.jpg">夏</p>'],
+    ['words without a kind', '<div><h1>春</h1><p>夏</p></div>'],
+    ['words in the open', '春<b>夏</b>'],
+    [
+      'words around a picture',
+      '<div>春<div type="image" style="background-image: url(a.jpg)"></div>夏</div>',
+    ],
+    ['several paragraphs', '<div type="text"><p>春</p><p>夏</p></div>'],
+    ['bare words', '<div type="text">春</div>'],
+    ['a bare picture', '<img src="a.jpg">'],
+  ])('keeps %s', (_case, markup) => {
+    const stored = JSON.stringify(writeComponent(readPage(markup)))
+    const shownIn = (text: string) => text.match(/a\.jpg|[春夏]/g)
+    expect(shownIn(stored)).toEqual(shownIn(markup))
+    expect(holdsMore(markup)).toBe(false)
   })
 
   it('gives a background layer the picture of what it holds', () => {

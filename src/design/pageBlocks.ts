@@ -5,15 +5,15 @@ export interface PageBlocks {
   music?: string
 }
 
-/** Reads a material that is stored as page blocks, back to back, with a music block behind them. */
+/** Reads a material that is stored as page blocks with a music block, whatever stands between them. */
 export function readPageBlocks(text: string): PageBlocks {
-  const blocks = text.split('</page>')
-  const pages = blocks.filter((block) => block.startsWith('<page>')).map((block) => block.slice(6))
-  const music = blocks
-    .filter((block) => block.startsWith('<music'))
-    .map((block) => /\ssrc\s*=\s*(["'])(.*?)\1/i.exec(block)?.[2])
-    .find(Boolean)
-  return { pages: pages.filter(Boolean), ...(music && { music }) }
+  const pages: string[] = []
+  const others = text.replace(/<page>(.*?)<\/page>/gs, (_block, page: string) => {
+    if (page) pages.push(page)
+    return ''
+  })
+  const music = /<music[^>]*?\ssrc\s*=\s*(["'])(.+?)\1/i.exec(others)?.[2]
+  return { pages, ...(music && { music }) }
 }
 
 export function writePageBlocks({ pages, music }: PageBlocks): string {

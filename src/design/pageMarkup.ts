@@ -1,6 +1,6 @@
 import { fromCssUrl } from './address'
 import { findFilter } from './filters'
-import { parseInert } from './markup'
+import { escapeMarkup, parseInert } from './markup'
 import { isLength, rootStyle } from './style'
 import type { ComponentStyle, DesignComponent } from './types'
 
@@ -39,17 +39,52 @@ export function readStyle({ style }: HTMLElement): ComponentStyle {
   return read
 }
 
-/** Makes components of a page that is stored as markup. What is neither text nor image becomes a container. */
+/**
+ * Makes components of a page that is stored as markup. What is neither text nor image becomes a container. Words and
+ * pictures that no component stands for stay as they are, within a text.
+ */
 export function readPageMarkup(markup: string): DesignComponent {
   const root: DesignComponent = { style: { ...rootStyle }, type: 'empty', children: [] }
-  root.children = childrenOf(parseInert(markup)).map(readElement)
+  root.children = readChildren(parseInert(markup))
   return root
 }
 
-const childrenOf = (element: Element) => [...element.children] as HTMLElement[]
+const kindOf = (element: Element) => element.getAttribute('type') || element.getAttribute('editor') || ''
+
+function readChildren(parent: Element): DesignComponent[] {
+  return [...parent.childNodes].flatMap((node) => {
+    if (node.nodeType === Node.ELEMENT_NODE) return readElement(node as HTMLElement)
+    return isWords(node) ? textOf(escapeMarkup(node.textContent!.trim())) : []
+  })
+}
+
+const textOf = (text: string): DesignComponent => ({ style: {}, type: 'text', children: [], text })
+
+const isWords = (node: Node) => node.nodeType === Node.TEXT_NODE && !!node.textContent?.trim()
+
+/** What has a meaning of its own. */
+const MARKED = '[type], [editor], [class*="cover"], video'
+const SHOWN = 'img, svg'
+
+/** Whether only its markup tells what an element holds. */
+function isOnlyMarkup(element: HTMLElement, kind: string): boolean {
+  if (kind === 'image') return element.querySelectorAll('img').length > 1 || !!element.textContent?.trim()
+  if (kind === 'text') return element.childElementCount > 1 || [...element.childNodes].some(isWords)
+  if (element.matches(MARKED) || element.querySelector(MARKED)) return false
+  if (element.matches(SHOWN)) return true
+  const isFilled = !!element.textContent?.trim() || !!element.querySelector(SHOWN)
+  return (
+    isFilled && [...element.childNodes].some((node) => isWords(node) || !/^(DIV|#.*)$/.test(node.nodeName))
+  )
+}
 
 function readElement(element: HTMLElement): DesignComponent {
-  const kind = element.getAttribute('type') || element.getAttribute('editor') || ''
+  const kind = kindOf(element)
+  const filter = findFilter(element.classList)
+  if (isOnlyMarkup(element, kind)) {
+    if (!kind && !element.matches('div, [style]:not(img, svg)')) return textOf(element.outerHTML)
+    return { ...textOf(element.innerHTML), style: readStyle(element), ...(filter && { filter }) }
+  }
   const component: DesignComponent = {
     style: {},
     type: kind === 'text' || kind === 'image' ? kind : 'empty',
@@ -62,17 +97,17 @@ function readElement(element: HTMLElement): DesignComponent {
   addStyle(component, element)
   if (kind === 'image' && picture) component.src = picture
   if (kind === 'text' && content) addStyle(component, content)
-  const filter = findFilter(element.classList)
   if (filter) component.filter = filter
   if (kind === 'text') component.text = content?.innerHTML ?? ''
 
   // The older form of a page's background.
-  if (element.className.includes('cover')) {
+  if (element.matches('[class*="cover"]')) {
     addStyle(component, element)
     if (content) addStyle(component, content)
     if (picture) component.style.backgroundImage = picture
+    image?.remove()
   }
-  if (component.type === 'empty') component.children = childrenOf(element).map(readElement)
+  if (component.type === 'empty') component.children = readChildren(element)
   return component
 }
 
@@ -88,8 +123,7 @@ function addStyle(component: DesignComponent, element: HTMLElement): void {
 /** Whether the markup holds videos, tags or frames, which can't be made components of. */
 export function holdsMore(markup: string): boolean {
   const elements = parseInert(markup).querySelectorAll('video, [editor], [type]')
-  return [...elements].some((element) => {
-    const kind = element.getAttribute('type') || element.getAttribute('editor')
-    return element.matches('video') || !/^(text|image|empty)$/.test(kind || 'empty')
-  })
+  return [...elements].some(
+    (element) => element.matches('video') || !/^(text|image|empty)$/.test(kindOf(element) || 'empty'),
+  )
 }

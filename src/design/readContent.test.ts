@@ -19,6 +19,12 @@ it.each([
     ['1'],
     'http://a-b.com:80/c.mp3',
   ],
+  [
+    'blocks with breaks between them',
+    `\n<page>1</page>\r\n<page>\n2</page>\n <music src='/a.mp3'/>\n`,
+    ['1', '\n2'],
+    '/a.mp3',
+  ],
   ['music without a host', `<page>1</page><music src='/oss/music/c.wav'/>`, ['1'], '/oss/music/c.wav'],
   ['the list of a live display', [{ type: 'image', url: 'a.jpg' }], []],
 ])('reads %s', (_form, content, pages, music?: string) => {

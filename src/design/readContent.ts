@@ -1,10 +1,12 @@
 import { readPageBlocks } from './pageBlocks'
 import type { DesignedContent, PageContent } from './types'
 
+/** Whether the text is the page list of a live display, which has no pages to leaf through. */
+export const isLiveList = (text: string) => text.startsWith('[')
+
 /** Reads the text of a designed material in any of its forms. Rejects it with the sentence to show. */
 export function readContent(text: string): DesignedContent {
-  // A list is the page list of a live display, which has no pages to leaf through.
-  if (text.startsWith('[')) return { pages: [] }
+  if (isLiveList(text)) return { pages: [] }
   try {
     return text.startsWith('{') ? readStructure(text) : readBlocks(text)
   } catch (error) {

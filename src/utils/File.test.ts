@@ -55,9 +55,9 @@ it.each([
   ['https://a-b.com:8080/wave/my-song.mp3?v=1&w=2', 'https://a-b.com:8080/wave/my-song.mp3?v=1&w=2'],
   ['', undefined],
 ])('reads pages and the music %s', (stored, music) => {
-  const content = `<page><p>1</p></page><page></page> <page>lost</page><page>2</page><music src='${stored}'/>`
+  const content = `<page><p>1</p></page><page></page> <page>1.5</page><page>2</page><music src='${stored}'/>`
   expect(file.parseMaterialContent({ data: content })).toEqual({
-    pages: ['<p>1</p>', '2'],
+    pages: ['<p>1</p>', '1.5', '2'],
     ...(music && { music }),
   })
 })
