@@ -1,5 +1,5 @@
 import type { Call } from '../calls'
-import { Failure } from '../failure'
+import { Failure, noRight } from '../failure'
 import { findByEtag, findMaterial, type ReadMaterial } from '../store/materials'
 import { noteOpenedMaterial, openedMaterial } from '../store/sessions'
 import { keepExtension } from './names'
@@ -20,11 +20,14 @@ export function replacedMaterial(
   const session = params.text('session')
   const opened = openedMaterial(db, session)
   const meant = opened?.etag === etag ? findMaterial(db, uid, opened.id) : undefined
-  const others = findByEtag(db, uid, etag).filter((one) => one.id !== meant?.id && isEditable(one))
+  const readable = findByEtag(db, uid, etag)
+  const others = readable.filter((one) => one.id !== meant?.id && isEditable(one))
   const found = meant ? [meant, ...others] : others
   const material = found.find((one) => one.name === keepExtension(name, one.name)) ?? found[0]
   // Who sends the same again, because a later step failed, still knows the former etag alone.
   const isCurrent = material?.etag === etag || (material === meant && material?.etag === newEtag)
+  if (!found.some(isEditable) && [...found, ...readable].some(({ ipermission }) => ipermission))
+    throw noRight()
   if (!material || !isCurrent || !isEditable(material)) throw changedMeanwhile()
   noteOpenedMaterial(db, session, { id: material.id, etag })
   return material

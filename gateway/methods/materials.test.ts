@@ -145,7 +145,9 @@ describe('saving a designed material', () => {
     expect(await save('owner', { ...again, content: second })).toEqual({ success: true, data: id })
     expect((await as('owner', `${specimen}edit`, { id, request: { name: '新品 v1.2' } })).data).toBe(id)
 
-    expect(await save('salesman', { ...again, content: third })).toMatchObject({
+    const { etag: present } = await open('owner', id)
+    expect(await save('salesman', { ...again, etag: present, content: third })).toMatchObject(noRight)
+    expect(await save('owner', { ...again, content: third })).toMatchObject({
       success: false,
       errorMessage: '样册已被修改，请重新打开',
     })

@@ -1,3 +1,4 @@
+import { displayOf, materialA4, materialFull, type PageSize } from '@/design/sizes'
 import { type AttributeWord, BaseConstant } from '@/framework/BaseConstant'
 
 /** The flags of a material's `attribute` word. */
@@ -41,6 +42,18 @@ class Attribute extends BaseConstant {
     const { VIEW_FULL_SCREEN_ANIMATION, VIEW_3D, VIEW_FULL_SCREEN, VIEW_ORIGIN } = Attribute
     const views = [VIEW_FULL_SCREEN_ANIMATION, VIEW_3D, VIEW_FULL_SCREEN, VIEW_ORIGIN]
     return views.find((view) => view.isAttrIn(word)) ?? null
+  }
+
+  /** The size of a design's pages. */
+  static getPageSize(word: AttributeWord): PageSize {
+    return Attribute.VIEW_FULL_SCREEN.isAttrIn(word) ? materialFull : materialA4
+  }
+
+  /** The word of a design whose pages get this size. */
+  static withPageSize(word: AttributeWord, size: PageSize): number {
+    const { VIEW_FULL_SCREEN } = Attribute
+    const isFull = displayOf(size) === 'VIEW_FULL_SCREEN'
+    return isFull ? VIEW_FULL_SCREEN.addAttr(word) : VIEW_FULL_SCREEN.removeAttr(word)
   }
 }
 

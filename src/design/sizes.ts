@@ -7,6 +7,10 @@ export const A4 = { width: 210, height: 297 }
 export const materialA4 = { width: 2 * A4.width, height: 2 * A4.height }
 export const materialFull = { width: 420, height: 747 }
 
+export type PageSize = typeof materialA4
+
+export const isSameSize = (a: PageSize, b: PageSize) => a.width === b.width && a.height === b.height
+
 /** How a page of this size is laid out. */
 export const displayOf = ({ height }: { height: number }): DisplayMode =>
   height === materialFull.height ? 'VIEW_FULL_SCREEN' : 'VIEW_A4'

@@ -1,3 +1,4 @@
+import type { PageSize } from '@/design/sizes'
 import { BaseService } from '@/framework/BaseService'
 
 type Id = number | string
@@ -30,11 +31,6 @@ export interface TemplateInstance {
   content: string
   biz_datas: string
   edate: number
-}
-
-export interface PageSize {
-  width: number
-  height: number
 }
 
 export interface TemplateSet extends Omit<TemplateRow, 'content'> {

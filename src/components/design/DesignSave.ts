@@ -1,7 +1,10 @@
 import { type ComponentPublicInstance, markRaw } from 'vue'
+import { isSameSize, type PageSize } from '@/design/sizes'
 import { titleOf } from '@/design/title'
 import type { Material } from '@/framework/records'
 import { failWith, SaveFailure } from '../saveFailure'
+import { GONE } from '../material/gone'
+import { sendCover } from '../material/sendCover'
 import { DesignFile } from './DesignFile'
 import { PictureUpload } from './PictureUpload'
 
@@ -20,6 +23,8 @@ export interface Design {
 }
 
 interface SaveOptions {
+  /** Of the pages. */
+  size: PageSize
   losesParts?: boolean
   /** Answers the address of a picture of the first page. */
   makeFace(): Promise<string>
@@ -27,8 +32,9 @@ interface SaveOptions {
   keepDraft(): Promise<void> | void
 }
 
-type App = Pick<ComponentPublicInstance, 'service' | 'util' | 'errorText'>
+type App = Pick<ComponentPublicInstance, 'const' | 'errorText' | 'service' | 'util'>
 
+const NO_RIGHT = '你没有权限修改该样册'
 const OUTDATED = '样册已被修改，请重新打开'
 
 /** Turns a design into a stored material. What has arrived isn't sent again when the next save goes on. */
@@ -44,33 +50,51 @@ export class DesignSave<Pages extends Design = Design> {
   /** Stores the file in another way than as a design's text. Answers the id. */
   protected readonly send?: (content: string, edit: Partial<Material>, replaced?: string) => Promise<number>
   private file: DesignFile | undefined
+  /** The file is there, but not yet all else that is known of a new album. */
+  private isBegun = false
+  /** That the album has been given here. The person may choose another view since, which stays. */
+  private storedSize: PageSize | undefined
 
   /** Takes the page that saves. */
-  constructor({ service, util, errorText }: App) {
-    this.app = markRaw({ service, util, errorText })
+  constructor({ service, util, errorText, const: constants }: App) {
+    this.app = markRaw({ service, util, errorText, const: constants })
     this.uploads = markRaw(util.upload)
+  }
+
+  /** The size of the pages, while the stored album has another one. */
+  newSize({ id, attribute }: Partial<Material>, size: PageSize): PageSize | undefined {
+    const { getPageSize } = this.app.const.material.Attribute
+    const stored = this.storedSize ?? (id ? getPageSize(attribute) : undefined)
+    return stored && isSameSize(stored, size) ? undefined : size
   }
 
   /** Answers nothing when the save stopped; the person has been told. `edit` takes the saved state. */
   async save(
     design: Pages,
     edit: Partial<Material>,
-    { losesParts, makeFace, keepDraft }: SaveOptions,
+    { size, losesParts, makeFace, keepDraft }: SaveOptions,
   ): Promise<SavedDesign | undefined> {
     if (this.isSaving) return undefined
     this.isSaving = true
     const { ui } = this.app.util
     try {
       if (losesParts) await ui.confirm('视频等内容保存后会丢失，是否继续？').catch(failWith(''))
+      if (!edit.id) this.isBegun = true
+      const newSize = this.newSize(edit, size)
+      if (edit.id) this.storedSize ??= this.app.const.material.Attribute.getPageSize(edit.attribute)
+      if (!this.isBegun) await this.readPresent(edit)
       this.upload.tiles = []
       this.isWriting = true
       const face = await this.sendCover(edit, makeFace)
       await this.sendMedia(design)
-      const isNew = !edit.id
       this.file ??= markRaw(new DesignFile(this.app.service.material, edit, keepDraft))
-      await this.write(this.file, design, edit)
+      const name = this.nameOf(edit)
+      await this.write(this.file, design, edit, name)
       this.isWriting = false
-      await this.storeFacts(edit, isNew)
+      if (this.isBegun) await this.storeFacts(edit, size, name)
+      else await this.storeChanges(edit, newSize)
+      this.isBegun = false
+      this.storedSize = size
       const material = await this.app.service.material.getById(edit.id!)
       Object.assign(edit, material, { source: undefined })
       return { material, face }
@@ -83,19 +107,23 @@ export class DesignSave<Pages extends Design = Design> {
     }
   }
 
+  /** What has been set elsewhere since the album was opened must not be undone. */
+  private async readPresent(edit: Partial<Material>): Promise<void> {
+    const { id, iPermissions, name, cover, attribute } = await this.app.service.material.getById(edit.id!)
+    if (!id) throw GONE
+    if (!iPermissions?.editContent) throw new SaveFailure(NO_RIGHT)
+    Object.assign(edit, { name, cover, attribute })
+  }
+
   protected async sendCover(edit: Partial<Material>, makeFace: () => Promise<string>): Promise<string> {
-    const { image, ui } = this.app.util
     let face = ''
     try {
       face = await makeFace()
-      const cover = edit.cover || face
-      if (!cover.startsWith('http')) {
-        const [path] = await image.zipImage([cover])
-        ;[edit.cover] = await this.upload.send(this.uploads, [`file:///${path}`], '封面')
-      }
+      const send = (covers: string[]) => this.upload.send(this.uploads, covers, '封面')
+      edit.cover = await sendCover(this.app, edit.cover || face, send, true)
     } catch (failure) {
       console.warn('cover', failure)
-      await ui.alert('上传封面出错！')
+      await this.app.util.ui.alert('上传封面出错！')
     }
     return face
   }
@@ -109,10 +137,15 @@ export class DesignSave<Pages extends Design = Design> {
     )
   }
 
-  private async write(file: DesignFile, design: Pages, edit: Partial<Material>): Promise<void> {
+  private async write(
+    file: DesignFile,
+    design: Pages,
+    edit: Partial<Material>,
+    name?: string,
+  ): Promise<void> {
     const content = (this.content = design.write())
     const send = this.send && ((replaced?: string) => this.send!(content, edit, replaced))
-    await file.write(content, edit.cover, this.nameOf(edit), send).catch((failure) => {
+    await file.write(content, edit.cover, name, send).catch((failure) => {
       const isOutdated = [failure?.errorMessage, failure?.error_message].includes(OUTDATED)
       return failWith(isOutdated ? OUTDATED : '上传文件出错')(failure)
     })
@@ -123,13 +156,25 @@ export class DesignSave<Pages extends Design = Design> {
     return edit.id ? `${titleOf(edit.name)}.ol` : undefined
   }
 
-  /** What is known of the material beside its pages. */
-  protected async storeFacts(edit: Partial<Material>, isNew: boolean): Promise<void> {
+  /** An album that was there before keeps all else that is known of it. */
+  private async storeChanges({ id, cover, attribute }: Partial<Material>, newSize?: PageSize): Promise<void> {
+    const changed = newSize && this.wordFor(attribute, newSize)
+    await this.app.service.material.update(id!, { cover, attribute: changed })
+  }
+
+  /** What else is known of a new album. */
+  private async storeFacts(edit: Partial<Material>, size: PageSize, name?: string): Promise<void> {
     const { material } = this.app.service
-    const { id, cover, description, attribute, scope = 1 } = edit
-    const name = isNew ? undefined : titleOf(edit.name)
+    const { id, cover, description } = edit
+    // An earlier try may have arrived, and somebody have chosen since who may read it: the stricter choice holds.
+    const present = await material.getById(id!)
+    const scope = Math.max(present.scope ?? 1, edit.scope ?? 1)
+    const attribute = this.wordFor(present.attribute || edit.attribute, size)
     await material.update(id!, { cover, description, attribute, name })
-    // Who may read a material that is there already isn't decided here, and would be forgotten.
-    if (isNew && attribute) await material.editScope(id!, scope, attribute)
+    if (attribute) await material.editScope(id!, scope, attribute)
+  }
+
+  private wordFor(attribute: number | undefined, size: PageSize): number {
+    return this.app.const.material.Attribute.withPageSize(attribute, size)
   }
 }

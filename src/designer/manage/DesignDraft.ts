@@ -3,6 +3,7 @@ import type { PageStruct } from '@/design/types'
 import type { Page } from '@/designer/editor/Page'
 import type { PageManager } from '@/designer/editor/PageManager'
 import { Draft } from '@/phone/Draft'
+import type { PageSize } from '@/design/sizes'
 
 /** What a draft knows beside its pages. */
 interface Head {
@@ -14,14 +15,15 @@ interface Head {
   /** The edition that was changed; none for a new design. */
   etag?: string
   sending?: StoredMaterial['sending']
-  attribute: number
+  /** That the album is to get; none where it keeps its own. */
+  size?: PageSize
 }
 
 export interface DraftedDesign extends Omit<Head, 'pages'> {
   pages: PageStruct[]
 }
 
-type Facts = Pick<Head, 'etag' | 'sending' | 'attribute'>
+type Facts = Pick<Head, 'etag' | 'sending' | 'size'>
 
 const partOf = (page: Page) => `page:${page.key}`
 

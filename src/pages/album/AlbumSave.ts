@@ -46,11 +46,4 @@ export class FastSave extends AlbumSave {
     const [newEtag] = await this.uploads.documents([path], undefined, replaced)
     return edit.id || publishUpload(this.app.service.material, newEtag, edit)
   }
-
-  protected override async storeFacts(edit: Album): Promise<void> {
-    const { material } = this.app.service
-    const { id, etag = '', cover, description, attribute } = edit
-    await material.modifyMaterialInfo(etag, { cover, description, name: this.nameOf(edit) }, id)
-    if (attribute) await material.resetAttribute(id!, attribute)
-  }
 }
