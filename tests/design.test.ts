@@ -90,6 +90,8 @@ it('makes no second album when somebody leaves while the first is being saved', 
   await frame.getByRole('button', { name: '保存' }).click()
   await hasArrived
   await page.goBack()
+  await tell(frame, '您正在保存样册，是否确认离开？')
+  await frame.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => page.locator('iframe').count()).toBe(0)
 
   frame = await startDesign(page)
@@ -172,6 +174,28 @@ it('opens the settings once for many taps', async () => {
   while ((await settings.count()) === 0) await save.dispatchEvent('click')
   await returnFromSettings(page)
   expect(await settings.count()).toBe(0)
+})
+
+it('asks readers for their number still, when the album is saved again', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const frame = await startDesign(page)
+  await addPhotos(page, frame, 'red')
+  await frame.getByRole('button', { name: '保存' }).click()
+  await page.getByText('隐私设置').click()
+  await page.getByRole('radio', { name: '有条件公开' }).click()
+  await page.getByRole('switch', { name: '手机' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByText('展示方式').click()
+  await page.getByRole('radio', { name: '原图展示' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await returnFromSettings(page)
+
+  await addPhotos(page, frame, 'green')
+  await frame.getByRole('button', { name: '保存' }).click()
+  await page.getByText('原图展示').waitFor()
+  await page.getByText('隐私设置').click()
+  expect(await page.getByRole('switch', { name: '手机' }).isChecked()).toBe(true)
 })
 
 it('refuses to save over what somebody else has saved, and keeps the work for the newer edition', async () => {
