@@ -1,6 +1,6 @@
 import type { FrameLocator, Locator, Page, Route } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { type App, startApp } from './app'
+import { type App, owner, startApp } from './app'
 import { addPhotos, editMaterial, openDesign, returnFromSettings, startDesign, tell } from './designerPage'
 
 const GENERATION = '**/drovane/file/gen/material'
@@ -129,16 +129,18 @@ it('offers work that was never saved, though the phone ended the app', async () 
   await expect.poll(() => page.locator('iframe').count()).toBe(0)
 })
 
-it('lets somebody whose session has ended sign in, and offers his work again', async () => {
+it('lets somebody whose session has ended sign in, and goes on with his work', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()
   const frame = await startDesign(page)
   await addPhotos(page, frame, 'purple')
   await page.route(GENERATION, (route) => route.fulfill({ json: { error_code: '1088' } }), { times: 1 })
   await frame.getByRole('button', { name: '保存' }).click()
-  await signIn()
-  await startDesign(page)
-  await tell(frame, '是否继续上次的编辑？')
+  await page.getByLabel('密码').fill(app.gateway.password)
+  await page.getByLabel('手机号').fill(owner.mobile)
+  await page.getByRole('button', { name: '登录' }).click()
+  await frame.getByRole('button', { name: '保存' }).click()
+  await returnFromSettings(page)
 })
 
 it('ends the selection by the back key, then leaves the pad, and asks before new words are lost', async () => {
@@ -189,7 +191,8 @@ it('asks readers for their number still, when the album is saved again', async (
   await page.getByText('展示方式').click()
   await page.getByRole('radio', { name: '原图展示' }).click()
   await page.getByRole('button', { name: '确定' }).click()
-  await returnFromSettings(page)
+  await page.getByText('原图展示').waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
 
   await addPhotos(page, frame, 'green')
   await frame.getByRole('button', { name: '保存' }).click()
@@ -227,7 +230,7 @@ it('asks before a save that would lose the video of a page', async () => {
   await frame.getByRole('button', { name: '保存' }).click()
   await tell(frame, '视频等内容保存后会丢失，是否继续？')
   await frame.getByRole('button', { name: '取消' }).click()
-  await expect.poll(() => frame.locator('.design-manage__save.active').count()).toBe(1)
+  await frame.locator('.design-manage__save[aria-busy=false]').waitFor()
   expect(hasWritten).toBe(false)
 })
 
