@@ -1,5 +1,6 @@
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance } from 'fastify'
+import { MaterialConstants } from '@/constants/MaterialConstants'
 import { answerUnreadable, envelope, originOf, readParams, signedIn } from '../calls'
 import { Failure } from '../failure'
 import type { FileStore } from '../files/FileStore'
@@ -10,6 +11,8 @@ import { replacedMaterial } from './replaced'
 import { ownerOf } from './rights'
 import { createMaterial, saveMaterial } from '../store/materials'
 
+const { VIEW_LIVE } = MaterialConstants.Attribute
+
 /** Takes the text of a designed material, a new one or one that is saved again. */
 export function serveDesignUpload(server: FastifyInstance, db: Database, files: FileStore) {
   const options = { bodyLimit: 32 * 1024 * 1024, errorHandler: answerUnreadable }
@@ -19,10 +22,12 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
       const caller = signedIn(request, db, params)
       const origin = originOf(request)
       const call = { db, files, params, origin, ...caller }
-      const content = params.changedText('content')
-      if (content === undefined) throw new Failure('缺少参数 content')
       const name = params.name('name')
       const changes = readChanges(params, origin)
+      // A live material may start without any page.
+      const isLive = VIEW_LIVE.isAttrIn(changes.attribute)
+      const content = params.changedText('content') ?? (isLive ? '[]' : undefined)
+      if (content === undefined) throw new Failure('缺少参数 content')
       const etag = params.text('etag', undefined)
       const owner = etag ? undefined : ownerOf(call, 'owner_gid')
 

@@ -194,6 +194,15 @@ describe('saving a designed material', () => {
       expect(data.innerPageStats.subKeyList).toHaveLength(pages)
     }
   })
+
+  it('needs a content, unless it is live and may get its pages later', async () => {
+    const content = 'undefined'
+    expect(await save('owner', { name: '空.ol', content })).toMatchObject({
+      errorMessage: '缺少参数 content',
+    })
+    const live = await save('owner', { name: '直播.ol', content, attribute: 2 ** 27 })
+    expect((await open('owner', live.data)).source).toBe('[]')
+  })
 })
 
 describe('the information of a material', () => {
