@@ -198,7 +198,10 @@ describe('the app', () => {
   it('is served so that a new build shows at once and foreign scripts never run', async () => {
     const app = join(gateway.dataFolder, 'app')
     mkdirSync(join(app, 'assets'), { recursive: true })
+    mkdirSync(join(app, 'open'))
     for (const file of ['index.html', 'assets/index-1a2b.js']) writeFileSync(join(app, file), '')
+    writeFileSync(join(app, 'open/index.html'), 'for customers')
+    writeFileSync(join(app, 'manifest.json'), '{"version":{"name":"1.2.0","code":1002000}}')
     writeFileSync(join(app, 'assets/index-1a2b.js.gz'), gzipSync('packed'))
     await gateway.restart({ app })
 
@@ -210,6 +213,23 @@ describe('the app', () => {
     expect(script.headers.get('cache-control')).toContain('immutable')
     expect(script.headers.get('vary')).toBe('Accept-Encoding')
     expect(await script.text()).toBe('packed')
+  })
+
+  it.each(['h5', 'weixin?etag=a', 'ostrane/wx1/proxy?id=1', 'ostrane/wx1?id=1'])(
+    'has one page for all links of customers: %s',
+    async (link) => {
+      expect(await (await fetch(`${gateway.address}/open/${link}`)).text()).toBe('for customers')
+    },
+  )
+
+  it('is offered anew to whoever still has an older one', async () => {
+    const ask = async (code: string) =>
+      (await fetch(`${gateway.address}/mobile/halvern/main/updateInfo?os=ios&code=${code}`)).json()
+    for (const code of ['1002000', '1010000', '']) expect(await ask(code)).toEqual({ status: false })
+    const update = { status: true, type: 'appUpdate', url: `${gateway.address}/` }
+    expect(await ask('1001009')).toMatchObject(update)
+    const version = await fetch(`${gateway.address}/drovane-rs/common/app/version`)
+    expect((await version.json()).data).toEqual({ app_version: '1.2.0', app_os: 'ios,android' })
   })
 
   it('may answer itself what the gateway does not know', async () => {

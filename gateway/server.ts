@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import type { RequestListener } from 'node:http'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance } from 'fastify'
+import { serveAppVersion } from './appVersion'
 import { serveCalls } from './calls'
 import { fillDemo } from './demo/index'
 import { serveDesignUpload } from './materials/designUpload'
@@ -28,7 +29,9 @@ export interface GatewayOptions {
 }
 
 /** Links that the app hands out, and the pages that open them. */
-const customerLink = /^\/open\/(h5|weixin|ostrane\/[^/?]+\/proxy)(?=\?|$)/
+const customerLink = /^\/open\/(h5|weixin|ostrane\/[^/?]+(\/proxy)?)\/?(?=\?|$)/
+/** Pictures that the app fetches from the host of its static files. */
+const staticPicture = /^\/(?=(common\/img|background)\/)/
 const consoleLink = /^\/console\/?(?=\?|$)/
 
 export async function startGateway(options: GatewayOptions) {
@@ -46,7 +49,10 @@ export async function startGateway(options: GatewayOptions) {
     // Each route reads its own: see `queryOf`. Doing it twice takes long for a text of a megabyte.
     routerOptions: { querystringParser: () => ({}) },
     rewriteUrl: ({ url = '' }) =>
-      url.replace(customerLink, '/open/index.html').replace(consoleLink, '/console/index.html'),
+      url
+        .replace(customerLink, '/open/index.html')
+        .replace(consoleLink, '/console/index.html')
+        .replace(staticPicture, '/oss/'),
   })
   server.addHook('onClose', () => void db.close())
 
@@ -59,6 +65,7 @@ export async function startGateway(options: GatewayOptions) {
     serveDesignUpload(server, db, files)
     serveTraceCollector(server, db)
     server.get('/quarrane/config/orlith.app.config.json', () => ({}))
+    serveAppVersion(server)
     serveEvents(server, db)
     serveDeviceSignIn(server, db)
     serveGuests(server, db, files)

@@ -313,12 +313,14 @@ describe('a picture', () => {
   })
 
   it.each([
-    'app/material_face/10.jpg',
-    'app/format_icon/qol.png',
-    'cover/306876_星空.png',
-    'cover/tp_25.png',
+    'oss/app/material_face/10.jpg',
+    'oss/app/format_icon/qol.png',
+    'oss-origin/cover/306876_星空.png',
+    'oss-origin/cover/tp_25.png',
+    'common/img/stage-bg/stage-bg-07.jpg',
+    'background/home_0010_8.jpg',
   ])('is there from the start: %s', async (key) => {
-    const response = await get(`oss-origin/${encodeURI(key)}`)
+    const response = await get(encodeURI(key))
     expect((await sharp(await bytesOf(response)).metadata()).format).toBe(
       key.endsWith('png') ? 'png' : 'jpeg',
     )
