@@ -116,6 +116,38 @@ describe('two people in a conversation', () => {
     for (const page of [staff, guest]) expect((await texts(page)).slice(-4)).toEqual(['甲', '乙', '丙', '丁'])
   })
 
+  it('keep what could not be sent, until it is sent or deleted', async () => {
+    const page = await openChat()
+    const failed = (text: string) => bubble(page, text).getByText('发送失败')
+    const openAgain = async () => {
+      await page.goBack()
+      // A reload leads back to the first tab.
+      await page.getByRole('button', { name: '联系记录' }).click()
+      await rows(page).first().click()
+      await tab(page, '留言消息').click()
+    }
+    const [text, other] = [`晚点见 ${Date.now()}`, `不用了 ${Date.now()}`]
+    await page.context().setOffline(true)
+    for (const words of [text, other]) {
+      await say(page, words)
+      await failed(words).waitFor()
+    }
+    await openAgain()
+    await failed(text).waitFor()
+    await bubble(page, other).getByRole('button', { name: '删除' }).click()
+    await bubble(page, other).waitFor({ state: 'detached' })
+
+    await page.context().setOffline(false)
+    await page.reload()
+    await tab(page, '留言消息').click()
+    await failed(text).click()
+    await failed(text).waitFor({ state: 'detached' })
+    await openAgain()
+    await bubble(page, text).waitFor()
+    expect(await bubbles(page).getByText(text, { exact: true }).count()).toBe(1)
+    expect(await page.getByText(other).count()).toBe(0)
+  })
+
   it('read a message once in each of many tabs', async () => {
     const [staff, guest] = [await openChat(), await openChat(customer)]
     const tabs = [guest]
@@ -134,7 +166,7 @@ describe('two people in a conversation', () => {
     await say(staff, text)
     for (const page of [guest, second]) {
       await bubble(page, text).waitFor()
-      expect(await page.getByText(text, { exact: true }).count()).toBe(1)
+      expect(await bubbles(page).getByText(text, { exact: true }).count()).toBe(1)
     }
   })
 })

@@ -9,6 +9,7 @@ import { installProgram } from '@/framework/install'
 import { serveDesigner } from '@/framework/mainApp'
 import { stackPages } from '@/framework/navigation'
 import { SessionContext } from '@/framework/SessionContext'
+import { listenToChat } from '@/phone/chat'
 import { openEventStream } from '@/phone/eventStream'
 import { nativeToast, showToast } from '@/phone/feedback'
 import { connectMaterials } from '@/phone/inputBar/inputBar'
@@ -82,6 +83,7 @@ else signInScreen.isShown = true
 new NativeLoader()
 serveDesigner()
 openEventStream()
+listenToChat(() => bus.emit('notify'))
 app.mount('#app')
 
 /** Whoever was only asked to sign in again goes on where he was. */

@@ -12,19 +12,18 @@ export interface ChatMessage {
 
 type Listener = (messages: ChatMessage[]) => void
 
-let listener: Listener | undefined
+const listeners = new Set<Listener>()
 
 /** Messages that nobody listens for are gone: the gateway has the conversation. */
 export const deliver = (messages: ChatMessage[]) => void tellPrograms('chat', messages)
 
-onPhone<ChatMessage[]>('chat', ({ detail }) => listener?.(detail))
+onPhone<ChatMessage[]>('chat', ({ detail }) => {
+  for (const listener of listeners) listener(detail)
+})
 
-/**
- * A new listener takes the place of the former one. It gets an empty list when the phone is connected
- * (again): messages may have been missed.
- */
+/** For as long as the program runs. An empty list says that the phone is connected (again): messages may have been missed. */
 export function listenToChat(callback: Listener): void {
-  listener = callback
+  listeners.add(callback)
 }
 
 /** Rings at the receiver's phone, as far as it is connected. */

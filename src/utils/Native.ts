@@ -377,7 +377,7 @@ export class Native {
     return pushClientId()
   }
 
-  /** The callback gets lists of messages. It takes the place of the former one. */
+  /** The callback gets lists of messages for as long as the program runs. Pages listen to the event "notify" instead. */
   registerImListener(callback: (messages: ChatMessage[]) => void): Promise<never> {
     listenToChat(callback)
     return pending()

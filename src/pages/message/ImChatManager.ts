@@ -2,8 +2,9 @@ import type { ComponentCustomProperties } from 'vue'
 import type { UserGroup } from '@/framework/records'
 import type { Customer } from '@/services/contactRecords'
 import type { ImMessage, MessageForm, SentMaterial } from '@/services/ImService'
+import { Outbox } from './Outbox'
 
-type App = Pick<ComponentCustomProperties, 'context' | 'errorText' | 'service' | 'ui' | 'util'>
+type App = Pick<ComponentCustomProperties, 'callEvent' | 'context' | 'errorText' | 'service' | 'ui' | 'util'>
 
 export type ChatCustomer = Partial<Customer> & {
   /** His chat account, without which no message can reach him. */
@@ -19,6 +20,8 @@ export type ChatMessage = Omit<ImMessage, 'id' | 'cdate'> & {
   /** Stays when the stored message takes the place of its echo. */
   key: string
   state?: 'sending' | 'failed'
+  /** Of an echo: whatever the gateway stored until then is another message. */
+  after?: number
   isShowDate?: boolean
 }
 
@@ -27,10 +30,13 @@ interface Receiver {
   gid: number
   mia: string
   entry: string
+  outbox: Outbox
 }
 
 const PAGE_SIZE = 12
 const RETRY = 5000
+/** How much the clocks of the phone and the gateway may differ. */
+const CLOCKS_APART = 60_000
 
 let lastEcho = 0
 
@@ -39,8 +45,8 @@ let lastEcho = 0
  * something new to read.
  */
 export class ImChatManager {
-  /** The oldest first. Echoes stand at the end. */
-  list: ChatMessage[] = []
+  /** What the gateway has, the oldest first. */
+  private stored: ChatMessage[] = []
   /** Time of the oldest message that was read. */
   earlyTime?: number
   receiver?: Receiver
@@ -53,12 +59,20 @@ export class ImChatManager {
   private reading?: Promise<void>
   private isStale = false
   private isCatchingUp = false
+  /** Whether the newest messages have been read once. */
+  private isRead = false
   private sending: Promise<unknown> = Promise.resolve()
+  private leaveOutbox = () => {}
 
   constructor(
     private readonly app: App,
     private readonly onList: (list: ChatMessage[]) => void,
   ) {}
+
+  /** The oldest first. Echoes stand at the end. */
+  get list(): ChatMessage[] {
+    return [...this.stored, ...(this.receiver?.outbox.messages ?? [])]
+  }
 
   /** The record of the same customer may change without an end to the chat. */
   set(customer: ChatCustomer, customerGroup?: CustomerGroup, entry = ''): void {
@@ -72,22 +86,19 @@ export class ImChatManager {
     this.close()
     this.chat = chat
     if (!customerUid || !mia) return
-    this.receiver = { uid: customerUid, gid, mia, entry }
-    this.listen()
+    const { context, service } = this.app
+    const conversation = [context.userId(), service.im.senderGid(gid, entry), customerUid, gid].join()
+    const outbox = Outbox.of(context, conversation)
+    this.receiver = { uid: customerUid, gid, mia, entry, outbox }
+    this.leaveOutbox = outbox.listen(() => this.show())
+    if (outbox.messages.length > 0) this.show()
     void this.catchUp()
-  }
-
-  /** The phone has one listener, which another chat may have taken over. */
-  listen(): void {
-    const start = this.starts
-    void this.app.util.native.registerImListener(() => {
-      if (start === this.starts) void this.catchUp()
-    })
   }
 
   /** Reads what is new, and goes on trying while the gateway can't be reached. */
   async catchUp(): Promise<void> {
     const { starts } = this
+    if (!this.receiver) return
     if (this.isCatchingUp) return this.readNewest().catch(() => {})
     this.isCatchingUp = true
     let isSilent = this.list.length > 0
@@ -107,7 +118,9 @@ export class ImChatManager {
   close(): void {
     this.starts++
     this.chat = ''
-    this.list = []
+    this.leaveOutbox()
+    this.stored = []
+    this.isRead = false
     this.earlyTime = undefined
     this.receiver = undefined
     this.reading = undefined
@@ -128,15 +141,21 @@ export class ImChatManager {
   async resend(message: ChatMessage): Promise<void> {
     const { starts, receiver } = this
     if (message.state !== 'failed' || !receiver) return
-    this.mark(message, 'sending')
+    const { outbox } = receiver
+    outbox.mark(message, 'sending')
     try {
       await this.readNewest()
     } catch {
-      return this.mark(message, 'failed')
+      return outbox.mark(message, 'failed')
     }
-    if (starts !== this.starts) return
-    if (this.list.includes(message)) await this.send(message, receiver)
+    if (starts !== this.starts) return outbox.mark(message, 'failed')
+    if (outbox.messages.includes(message)) await this.send(message, receiver)
     else void this.ring(message, receiver)
+  }
+
+  /** Only what has not been sent. */
+  discard(message: ChatMessage): void {
+    if (message.state === 'failed') this.receiver?.outbox.remove(message)
   }
 
   /** The next older page. */
@@ -148,7 +167,8 @@ export class ImChatManager {
       const page = await this.ask(this.earlyTime)
       if (starts !== this.starts) return
       this.earlyTime = page.at(-1)?.cdate ?? this.earlyTime
-      this.show([...this.unknownOf(page), ...this.list])
+      this.stored = [...this.unknownOf(page), ...this.stored]
+      this.show()
     } catch (failure) {
       if (starts === this.starts) this.app.ui.toast(this.app.errorText(failure))
     }
@@ -186,6 +206,7 @@ export class ImChatManager {
         const isComplete = page.length < PAGE_SIZE || page.some(({ cdate }) => cdate <= this.earlyTime!)
         if (isComplete || this.unknownOf(page).length < page.length) break
       }
+      this.isRead = true
       this.merge(this.unknownOf(found))
     }
   }
@@ -198,7 +219,7 @@ export class ImChatManager {
 
   /** The oldest first. */
   private unknownOf(page: ImMessage[]): ChatMessage[] {
-    const known = new Set(this.list.map(({ id }) => id))
+    const known = new Set(this.stored.map(({ id }) => id))
     return page
       .filter(({ id }) => !known.has(id))
       .map((message) => ({ ...message, key: String(message.id) }))
@@ -206,48 +227,48 @@ export class ImChatManager {
   }
 
   private merge(messages: ChatMessage[]): void {
-    const echoes = this.list.filter(({ id }) => !id)
-    const stored = this.list.filter(({ id }) => id)
+    const { outbox } = this.receiver!
+    const echoes = [...outbox.messages]
+    const arrived: ChatMessage[] = []
     for (const message of messages) {
       const echo = findEcho(echoes, message)
       if (!echo) continue
       echoes.splice(echoes.indexOf(echo), 1)
+      arrived.push(echo)
       message.key = echo.key
     }
     const isOlder = (one: ChatMessage, other: ChatMessage) => one.cdate! - other.cdate!
-    this.show([...[...stored, ...messages].sort(isOlder), ...echoes])
+    this.stored = [...this.stored, ...messages].sort(isOlder)
+    if (arrived.length > 0) outbox.remove(...arrived)
+    else this.show()
   }
 
-  private show(list: ChatMessage[]): void {
-    this.list = list
-    this.onList(list)
-  }
-
-  private mark(message: ChatMessage, state: ChatMessage['state']): void {
-    message.state = state
-    if (this.list.includes(message)) this.show([...this.list])
+  private show(): void {
+    this.onList(this.list)
   }
 
   private post(form: MessageForm): void {
     const { receiver } = this
     if (!receiver) return
     const echo = this.createEcho(form, receiver)
-    this.show([...this.list, echo])
+    receiver.outbox.add(echo)
     // One after the other, or they might be stored in another order.
     this.sending = this.sending.then(() => this.send(echo, receiver))
   }
 
   private async send(message: ChatMessage, receiver: Receiver): Promise<void> {
     const { starts } = this
+    const { uid, gid, entry, outbox } = receiver
     try {
-      await this.app.service.im.send(receiver.uid, receiver.gid, formOf(message), receiver.entry)
+      await this.app.service.im.send(uid, gid, formOf(message), entry)
     } catch (failure) {
-      if (starts === this.starts && !this.list.includes(message)) return this.ring(message, receiver)
+      if (!outbox.messages.includes(message)) return this.ring(message, receiver)
       this.app.ui.toast(this.app.errorText(failure))
-      return this.mark(message, 'failed')
+      return outbox.mark(message, 'failed')
     }
-    message.state = undefined
+    outbox.mark(message)
     void this.ring(message, receiver)
+    this.app.callEvent('refreshMessageList')
     if (starts === this.starts) await this.readNewest().catch(() => {})
   }
 
@@ -258,7 +279,7 @@ export class ImChatManager {
     const text = isText ? message.body.text : JSON.stringify(formOf(message))
     try {
       // In a company whoever wrote last is the one to answer.
-      const contact = gid ? this.list.findLast(({ id }) => id)?.to_uid : uid
+      const contact = gid ? this.stored.at(-1)?.to_uid : uid
       const account = contact && contact !== uid ? (await service.customer.getUserById(contact))?.miA : mia
       if (account) await util.native.sendImMessage(account, text, isText ? undefined : message.msg_type)
     } catch {
@@ -275,7 +296,8 @@ export class ImChatManager {
     const echo: ChatMessage = {
       ...form,
       content: form.content ?? form.body.text,
-      key: `echo${++lastEcho}`,
+      key: `echo${Date.now()}.${++lastEcho}`,
+      after: this.isRead ? (this.stored.at(-1)?.cdate ?? 0) : Date.now() - CLOCKS_APART,
       state: 'sending',
       flow: 'out',
       readed: true,
@@ -308,8 +330,9 @@ function formOf({ body, msg_type, biz_id, biz_type, biz_info }: ChatMessage): Me
 /** The echo of a message that has just turned up; rather one under way than one that has failed. */
 function findEcho(echoes: ChatMessage[], message: ChatMessage): ChatMessage | undefined {
   const alike = echoes.filter(
-    ({ uid, msg_type, biz_id, body }) =>
+    ({ after, uid, msg_type, biz_id, body }) =>
       message.flow === 'out' &&
+      message.cdate! > after! &&
       uid === message.uid &&
       msg_type === message.msg_type &&
       (msg_type === 'text' ? body.text === message.body.text : biz_id === message.biz_id),
