@@ -6,6 +6,7 @@ import { chunkOf } from './scripts/chunks.ts'
 import { compress } from './scripts/compress.ts'
 import { icons } from './scripts/icons.ts'
 import { kitTags } from './scripts/kitTags.ts'
+import { lateFiles } from './scripts/lateFiles.ts'
 import { manifest } from './scripts/manifest.ts'
 import { startScreen } from './scripts/startScreen.ts'
 
@@ -13,7 +14,7 @@ const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as { version: string }
 
 export default defineConfig({
-  plugins: [vue(), kitTags(), icons(), startScreen(), manifest(version), compress()],
+  plugins: [vue(), kitTags(), icons(), startScreen(), lateFiles(), manifest(version), compress()],
   resolve: {
     alias: [
       { find: '@', replacement: here('./src') },

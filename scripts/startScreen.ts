@@ -1,4 +1,5 @@
 import type { Plugin } from 'vite'
+import { replace } from './replace.ts'
 
 const styles = `
       .start {
@@ -19,32 +20,14 @@ const styles = `
         }
       }`
 
-/** Another version of the build tool may write other text: then the build ends instead of leaving it as it is. */
-function replace(text: string, known: string, replacement: string): string {
-  if (!text.includes(known)) throw new Error(`the start screen found no "${known}" to replace`)
-  return text.replaceAll(known, () => replacement)
-}
-
 /** What a person sees until a program has started and puts its own screen in this place. */
 export function startScreen(): Plugin {
   let isBuild = false
-  let isLoaderFound = false
 
   return {
     name: 'start-screen',
     configResolved({ command }) {
       isBuild = command === 'build'
-    },
-    /** Styles that come later belong behind those of the start, which stand in the body. */
-    transform: {
-      filter: { id: /vite\/preload-helper/ },
-      handler(code) {
-        isLoaderFound = true
-        return replace(code, 'document.head.appendChild', 'document.body.appendChild')
-      },
-    },
-    buildEnd(failure) {
-      if (isBuild && !failure && !isLoaderFound) throw new Error('the start screen found no loader of styles')
     },
     transformIndexHtml: {
       order: 'post',
