@@ -3,7 +3,7 @@ import { copyText } from '@/phone/clipboard'
 import { digestOf, readFile } from '@/phone/files'
 import { functionButtons, hideInput, type InputHandler, showInput } from '@/phone/inputBar/inputBar'
 import { tellPrograms } from '@/phone/layers/programs'
-import { type MediaChoice, pickMedia } from '@/phone/media/mediaPicker'
+import { makeVideo, type MediaChoice, pickMedia } from '@/phone/media/mediaPicker'
 import { locate } from '@/phone/places/location'
 import { pushClientId } from '@/phone/push'
 import { scanQrCode } from '@/phone/scanner/scanner'
@@ -52,10 +52,10 @@ export const plugins: Record<string, Record<string, Method>> = {
       const group = { type: choice.type, value: picked.map(({ url }) => url).join(',') }
       success(JSON.stringify(isGroup ? group : picked))
     },
+    /** Without pictures the person picks or records one. */
     async openVideoMaker({ paths }: { paths?: string[] }, success) {
-      // Making a video from pictures has no editor yet.
-      if (paths?.length) throw missing()
-      success(JSON.stringify(await pickMedia({ max: 1, type: 'video' })))
+      const videos = paths?.length ? makeVideo(paths) : pickMedia({ max: 1, type: 'video' })
+      success(JSON.stringify(await videos))
     },
     async openQrcode(_, success) {
       const text = await scanQrCode()

@@ -30,6 +30,11 @@ export async function pickMedia(choice: MediaChoice): Promise<PickedMedia[]> {
   return picked ?? []
 }
 
+/** One film of local pictures and videos. Empty when the person cancels, or has read why it can't be made. */
+export async function makeVideo(paths: string[]): Promise<PickedMedia[]> {
+  return (await showLayer<PickedMedia[]>(() => import('./FilmMaker.vue'), { paths })) ?? []
+}
+
 /** Whether there is anything to show. A video that this browser can't play may play elsewhere. */
 export async function canRead(file: File): Promise<boolean> {
   if (file.size === 0 || !file.type.startsWith('image/')) return file.size > 0
