@@ -44,12 +44,12 @@ const skies = {
   ],
 } as const satisfies Record<string, readonly [ground: readonly string[], colours: readonly string[]]>
 
-const size = ({ isUpright }: Pick<Photo, 'isUpright'>) => (isUpright ? [1200, 1600] : [1600, 1200])
+const size = ({ isUpright }: Pick<Photo, 'isUpright'>) => (isUpright ? [900, 1200] : [1200, 900])
 
 /** Those on a photo stand close together in its middle: tiles cut the sides off. */
 function places({ people: shown = [], ...photo }: Photo) {
   const [width, height] = size(photo)
-  const scale = Math.min(2.6, 1200 / (shown.length * 215))
+  const scale = Math.min(2, 900 / (shown.length * 215))
   return shown.map((name, index) => {
     const left = width / 2 + ((index - (shown.length - 1) / 2) * 205 - 120) * scale
     return { name, left, top: height - 240 * scale, scale }

@@ -77,6 +77,8 @@ const pages: (PageRow & { path: PagePath })[] = [
     path: '/pages/address-book/group/group-manage',
     component: () => import('@/pages/groups/GroupManage.vue'),
   },
+  { path: '/pages/resource/media-detail', component: () => import('@/pages/resource/MediaDetail.vue') },
+  { path: '/pages/resource/timeline', component: () => import('@/pages/resource/Timeline.vue') },
   {
     path: '/pages/address-book/group/group-privacy-setting',
     component: () => import('@/pages/groups/PrivacySetting.vue'),

@@ -6,16 +6,11 @@ interface NearLine {
   key: string
   item?: object
 }
+import { scrollerOf } from '../scroll/followView'
+import type { Line } from './groups'
 
 /** Lines drawn above and below the visible part, so that a fling finds them there. */
 const OVERSCAN = 10
-
-function scrollerOf(element: Element): Element {
-  for (let area = element.parentElement; area; area = area.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(area).overflowY)) return area
-  }
-  return document.documentElement
-}
 
 /** In fractions of a pixel: rounded heights would make the list tremble while it scrolls. */
 function measure(
