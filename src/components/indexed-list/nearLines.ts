@@ -1,13 +1,12 @@
 import { useVirtualizer, type Virtualizer } from '@tanstack/vue-virtual'
 import { computed, onBeforeUnmount, onMounted, reactive, type Ref, ref, shallowRef } from 'vue'
+import { scrollerOf } from '../scroll/followView'
 
 /** A title, or with an `item` one of the rows. */
 interface NearLine {
   key: string
   item?: object
 }
-import { scrollerOf } from '../scroll/followView'
-import type { Line } from './groups'
 
 /** Lines drawn above and below the visible part, so that a fling finds them there. */
 const OVERSCAN = 10
