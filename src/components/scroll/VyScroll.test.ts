@@ -35,6 +35,8 @@ it.each<[string, unknown, unknown, number[]]>([
   ['an empty later page', [1, 2, 3], [], [1, 2]],
   ['true', [1, 2, 3], true, [1, 2]],
   ['no answer', undefined, undefined, [1, 2, 3]],
+  ['a failed first page', false, undefined, [1, 1, 2]],
+  ['a failed later page', [1, 2, 3], false, [1, 2, 2]],
   ['a map of groups', {}, {}, [1, 2, 3]],
 ])('after %s it asks for the right pages', (_case, first, second, expected) => {
   list.refresh()
