@@ -12,11 +12,7 @@ export async function deleteChosen(
   const ids = chosen.map(({ id }) => id)
   isAsking = true
   try {
-    const isMeant = await ui.confirm('是否确认删除？').then(
-      () => true,
-      () => false,
-    )
-    if (!isMeant) return undefined
+    if (!(await ui.decide('是否确认删除？'))) return undefined
     await service.resource.deleteResources(ids)
     return ids
   } catch (failure) {
