@@ -12,5 +12,6 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/display', component: () => import('./material/DisplayPage.vue') },
   { path: '/pages/dev/share', component: () => import('./share/SharePage.vue') },
   { path: '/pages/dev/uploads', component: () => import('./uploads/UploadsPage.vue') },
+  { path: '/pages/dev/resource', component: () => import('./resource/ResourcePage.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]
