@@ -9,12 +9,21 @@ export interface KeyValueStore {
   clear(): void
 }
 
+/** Nothing where the browser refuses it: the store is empty then, and can't be written. */
+function storage(): Storage | undefined {
+  try {
+    return localStorage
+  } catch {
+    return undefined
+  }
+}
+
 /** One of several stores in the browser's storage. None of them sees, counts or clears another's entries. */
 export class PrefixedStore implements KeyValueStore {
   constructor(private readonly prefix: string) {}
 
   private keys(): string[] {
-    return Object.keys(localStorage)
+    return Object.keys(storage() ?? {})
       .filter((key) => key.startsWith(this.prefix))
       .map((key) => key.slice(this.prefix.length))
   }
@@ -28,7 +37,7 @@ export class PrefixedStore implements KeyValueStore {
   }
 
   getItem(key: string): string | null {
-    return localStorage.getItem(this.prefix + key)
+    return storage()?.getItem(this.prefix + key) ?? null
   }
 
   setItem(key: string, value: string): void {
@@ -36,7 +45,7 @@ export class PrefixedStore implements KeyValueStore {
   }
 
   removeItem(key: string): void {
-    localStorage.removeItem(this.prefix + key)
+    storage()?.removeItem(this.prefix + key)
   }
 
   clear(): void {

@@ -6,13 +6,7 @@ class GuestStore extends PrefixedStore {
   private readonly unstored = new MemoryStore()
 
   override getItem(key: string): string | null {
-    const unstored = this.unstored.getItem(key)
-    if (unstored !== null) return unstored
-    try {
-      return super.getItem(key)
-    } catch {
-      return null
-    }
+    return this.unstored.getItem(key) ?? super.getItem(key)
   }
 
   override setItem(key: string, value: string): void {
@@ -26,11 +20,7 @@ class GuestStore extends PrefixedStore {
 
   override removeItem(key: string): void {
     this.unstored.removeItem(key)
-    try {
-      super.removeItem(key)
-    } catch {
-      // Then there is nothing.
-    }
+    super.removeItem(key)
   }
 }
 
