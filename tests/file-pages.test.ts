@@ -27,10 +27,16 @@ async function idOf(name: string): Promise<number> {
   throw new Error(`there is no "${name}"`)
 }
 
-async function open(path: 'file-detail' | 'video-detail', id: number) {
+type Path = 'file-detail' | 'video-detail'
+
+function goTo(path: Path, id: number) {
   const material = JSON.stringify({ id, iPermissions: { consumer: true } })
   const address = `#/pages/material/${path}?material=${encodeURIComponent(material)}`
-  await page.evaluate((address) => (location.hash = address), address)
+  return page.evaluate((address) => (location.hash = address), address)
+}
+
+async function open(path: Path, id: number) {
+  await goTo(path, id)
   await page.getByRole('button', { name: '分享' }).waitFor()
 }
 
@@ -152,3 +158,21 @@ it.each(['file-detail', 'video-detail'] as const)(
     await page.getByRole('button', { name: '云媒体' }).waitFor()
   },
 )
+
+it('asks for contact data before a video that wants them, and tells its owner who saw it', async () => {
+  const id = await idOf('一张餐桌的诞生.mp4')
+  const request = { id, scope: 2, attribute: 2 }
+  await app.gateway.call(`${SPECIMEN}.edit_scope`, { session, request })
+  await goTo('video-detail', id)
+  await page.getByLabel('电话号码').fill('13800001002')
+  expect(await page.locator('video').count()).toBe(0)
+  await page.getByRole('button', { name: '允许' }).click()
+  const played = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
+  await expect.poll(played).toBeGreaterThan(0.2)
+  await leave()
+  const viewers = await app.gateway.call('tamsel.drovane.spread.material.cdrs.queryViewUser', {
+    session,
+    materialId: id,
+  })
+  expect(viewers.datalist).toContainEqual(expect.objectContaining({ name: '周雨桐' }))
+})

@@ -213,3 +213,32 @@ it('a document whose pages are slow to come shows that they are on their way', a
   expect(await customer.getByRole('status', { name: '加载中' }).count()).toBe(0)
   await customer.context().close()
 })
+
+it('opens where the browser refuses to store anything, and shows the card behind a printed code', async () => {
+  const session = await app.gateway.signIn(person.mobile)
+  const id = await makeDesign(app, session, '<page><p>第一页</p></page><page><p>第二页</p></page>')
+  const customer = await openAsCustomer('about:blank')
+  await customer.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('', 'SecurityError')
+      },
+    }),
+  )
+  await customer.goto(`${app.address}/open/h5?id=${id}`)
+  await customer.getByText('1/2').waitFor()
+  await customer.goto(`${app.address}/open/ostrane/app/proxy?uid=1001&path=linkDetail`)
+  await customer.getByRole('heading', { name: '陈建国' }).waitFor()
+  await customer.context().close()
+})
+
+it('says before sharing that customers can see nothing, and leads to where that is changed', async () => {
+  await openMaterial('内部价格与折扣表')
+  await owner.getByRole('button', { name: '分享' }).click()
+  await owner.getByRole('button', { name: '修改可见范围' }).click()
+  await owner.getByRole('radio', { name: /所有人可见/ }).click()
+  await owner.getByRole('button', { name: '确定' }).click()
+  await owner.getByRole('button', { name: '复制链接' }).waitFor()
+  await owner.getByRole('button', { name: '取消' }).click()
+  await leave()
+})
