@@ -186,15 +186,13 @@ it('older messages come above the one that is read', async () => {
 })
 
 describe('the contact records', () => {
-  it('can be loaded again when the network failed at the first time', async () => {
+  it('come as soon as the network is back', async () => {
     const { page, signIn } = await app.openPhone('', { viewport: { width: 375, height: 667 } })
     await signIn()
     await page.route('**/MessageBox-*.js', (route) => route.abort())
     await page.getByRole('button', { name: '联系记录' }).click()
-    const reload = page.getByRole('button', { name: '重新加载' })
-    await reload.waitFor()
+    await page.getByText('加载失败，请检查网络是否连接').waitFor()
     await page.unroute('**/MessageBox-*.js')
-    await reload.click()
     await rows(page).first().waitFor()
   })
 

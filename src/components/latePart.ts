@@ -1,25 +1,29 @@
-import { type Component, defineAsyncComponent } from 'vue'
+import { type Component, defineAsyncComponent, h, ref } from 'vue'
 import { pageStack } from '@/phone/pages/pageStack'
+import PartWaiting from './PartWaiting.vue'
 
 const PAUSE = 1000
 
 /**
- * A part that is fetched when it is first shown. Its host stays, so it is tried again until the network is back.
- * In the meantime another component may stand in its place.
+ * A part that is fetched when it is first shown, together with what the program's first screen does without: so it
+ * may use every service and utility. Until it stands it shows that it loads, and says so when it can't; it is tried
+ * again until the network is back. Another component may stand in its place in the meantime.
  */
-export const retriedPart = <Part extends Component>(
+export function latePart<Part extends Component>(
   load: () => Promise<{ default: Part }>,
-  loadingComponent?: Component,
-) =>
-  defineAsyncComponent({
-    loader: load,
-    loadingComponent,
-    onError: (_failure, retry) => setTimeout(retry, PAUSE),
+  waiting?: Component,
+) {
+  const hasFailed = ref(false)
+  return defineAsyncComponent({
+    loader: async () => {
+      const [part] = await Promise.all([load(), pageStack.loadOthers()])
+      return part
+    },
+    loadingComponent: waiting ?? (() => h(PartWaiting, { hasFailed: hasFailed.value })),
+    onError(failure, retry) {
+      if (!hasFailed.value) console.warn('part of a page', failure)
+      hasFailed.value = true
+      setTimeout(retry, PAUSE)
+    },
   })
-
-/** The same, together with what a program's first screen does without and the part may use. */
-export const latePart = <Part extends Component>(load: () => Promise<{ default: Part }>) =>
-  retriedPart(async () => {
-    const [part] = await Promise.all([load(), pageStack.loadOthers()])
-    return part
-  })
+}

@@ -66,14 +66,7 @@ Object.assign(window, { EventBus: bus, checkLogin })
 // The phone's keyboard may leave the page moved up.
 addEventListener('focusout', () => scrollTo(0, 0))
 
-let others: Promise<void> | undefined
-pageStack.loadOthers = () => {
-  others ??= loadOthers().catch((failure) => {
-    others = undefined
-    throw failure
-  })
-  return others
-}
+pageStack.fetchOthers = loadOthers
 pageStack.startInFrame(routes)
 hearMainApp()
 new NativeLoader()

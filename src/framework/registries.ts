@@ -46,6 +46,24 @@ export function createRegistry<C extends Classes>(classes: C): Instances<C> {
   return registry
 }
 
+/**
+ * For developers: who reads a member that is not there yet is told what to do, instead of going on without it.
+ * Vue and the console look for members of their own, which begin with "_" or are symbols.
+ */
+export function watchAbsent<Registry extends object>(registry: Registry, name: string): Registry {
+  if (!import.meta.env.DEV && !__TRIAL_PAGES__) return registry
+  return new Proxy(registry, {
+    get(target, member) {
+      const isOwn = typeof member === 'symbol' || member in target || /^_|^toJSON$|^then$/.test(member)
+      if (isOwn) return Reflect.get(target, member)
+      throw new Error(
+        `${name}.${member} is not there yet: the program's first screen does without it. ` +
+          'Put the part that reads it behind latePart(), or add it to what start-up brings along.',
+      )
+    },
+  })
+}
+
 /** Takes over all members of another registry, also in the place of its own. */
 export function addMembers(registry: object, others: object): void {
   Object.defineProperties(registry, Object.getOwnPropertyDescriptors(others))

@@ -48,7 +48,7 @@ installProgram(app, {
   pages: stackPages,
   createTrace: () => trace,
 })
-pageStack.loadOthers = () => {
+pageStack.fetchOthers = () => {
   void trace.prepare()
   return loadOthers()
 }

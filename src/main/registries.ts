@@ -10,6 +10,7 @@ import {
   createRegistry,
   type ServiceRegistry,
   type UtilRegistry,
+  watchAbsent,
 } from '@/framework/registries'
 import { MaterialLists } from '@/services/material/MaterialLists'
 import { MaterialRelations } from '@/services/material/MaterialRelations'
@@ -28,16 +29,17 @@ import { UI } from '@/utils/UI'
 import { Url } from '@/utils/Url'
 
 /**
- * What start-up and home use. The others come with the first page above home, so until then the
- * registries hold less than their types say.
+ * What start-up and home use. The others come with the first page above home, and with parts that come
+ * late: until then the registries hold less than their types say.
  */
-export const service = createRegistry({
+const services = createRegistry({
   material: joinClasses(MaterialLists, MaterialRelations, MaterialStatistics),
   user: UserService,
   userGroup: UserGroupService,
-}) as object as ServiceRegistry
+})
+export const service = watchAbsent(services, 'service') as object as ServiceRegistry
 
-export const util = createRegistry({
+const utils = createRegistry({
   dates: Dates,
   file: File,
   helper: Helper,
@@ -48,25 +50,27 @@ export const util = createRegistry({
   string: StringUtils,
   ui: UI,
   url: Url,
-}) as Partial<UtilRegistry> as UtilRegistry
+})
+export const util = watchAbsent(utils, 'util') as Partial<UtilRegistry> as UtilRegistry
 
-export const constants = {
+const firstConstants = {
   authorize: AuthorizeConstants,
   material: MaterialConstants,
   userGroup: UserGroupConstants,
   userRelation: UserRelationConstants,
   userXGroup: UserXGroupConstants,
-} as Partial<ConstRegistry> as ConstRegistry
+}
+export const constants = watchAbsent(firstConstants, 'const') as Partial<ConstRegistry> as ConstRegistry
 
 export async function loadOthers(): Promise<void> {
-  const [allConstants, services, utils, designed] = await Promise.all([
+  const [otherConstants, otherServices, otherUtils, designed] = await Promise.all([
     import('@/constants'),
     import('@/services'),
     import('@/utils'),
     import('@/utils/designed'),
   ])
-  addMembers(constants, allConstants.default)
-  addMembers(service, services.default)
-  addMembers(util, utils.default)
+  addMembers(constants, otherConstants.default)
+  addMembers(service, otherServices.default)
+  addMembers(util, otherUtils.default)
   addMembers(util, designed.default)
 }

@@ -1,4 +1,4 @@
-import { createRegistry, type ServiceRegistry } from '@/framework/registries'
+import { createRegistry, type ServiceRegistry, watchAbsent } from '@/framework/registries'
 import { DesignerMaterialService } from './DesignerMaterialService'
 import { DesignerTplInsService } from './DesignerTplInsService'
 import { DesignerUserGroupService } from './DesignerUserGroupService'
@@ -12,7 +12,7 @@ const own = {
 }
 
 /** What the designer's first screen uses. The others come after it. */
-export default createRegistry(own) as Partial<ServiceRegistry> as ServiceRegistry
+export default watchAbsent(createRegistry(own), 'service') as Partial<ServiceRegistry> as ServiceRegistry
 
 export async function loadOtherServices(): Promise<object> {
   const { classes } = await import('@/services')

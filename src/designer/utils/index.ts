@@ -1,4 +1,4 @@
-import { createRegistry, type UtilRegistry } from '@/framework/registries'
+import { createRegistry, type UtilRegistry, watchAbsent } from '@/framework/registries'
 import { Dates } from '@/utils/Dates'
 import { Objects } from '@/utils/Objects'
 import { SpmUtils } from '@/utils/SpmUtils'
@@ -20,7 +20,7 @@ const own = {
 }
 
 /** What start-up and the designer's first screen use. The others come after it. */
-export default createRegistry({
+const utils = createRegistry({
   ...own,
   dates: Dates,
   object: Objects,
@@ -28,7 +28,8 @@ export default createRegistry({
   string: StringUtils,
   upload: Uploads,
   url: Url,
-}) as Partial<UtilRegistry> as UtilRegistry
+})
+export default watchAbsent(utils, 'util') as Partial<UtilRegistry> as UtilRegistry
 
 export async function loadOtherUtils(): Promise<object> {
   const { classes } = await import('@/utils')

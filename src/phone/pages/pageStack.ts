@@ -47,8 +47,9 @@ class PageStack {
   private nextId = 1
   /** Grows whenever a page comes or goes, and when the person presses the back key. */
   moves = 0
-  /** Fetches what the entry page does without and all others may use. Start-up sets it. */
-  loadOthers = async (): Promise<void> => {}
+  /** Fetches what the program's first screen does without and all that comes later may use. Start-up sets it. */
+  fetchOthers = async (): Promise<void> => {}
+  private others?: Promise<void>
   private readonly list = shallowRef<readonly Page[]>([])
   /** False while the app lies in the background. */
   private readonly awake = ref(true)
@@ -123,6 +124,15 @@ class PageStack {
   private prepare(rows: readonly PageRow[]): void {
     this.rows = rows
     document.addEventListener('visibilitychange', () => (this.awake.value = !document.hidden))
+  }
+
+  /** Resolves once all that pages may use is there. It is fetched once, and again only after a failure. */
+  loadOthers(): Promise<void> {
+    this.others ??= this.fetchOthers().catch((failure) => {
+      this.others = undefined
+      throw failure
+    })
+    return this.others
   }
 
   isListed(path: string): boolean {
