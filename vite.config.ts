@@ -27,7 +27,6 @@ export default defineConfig({
   },
   build: {
     target: 'es2022',
-    modulePreload: { polyfill: false },
     rollupOptions: {
       output: { codeSplitting: { groups: [{ name: chunkOf }], includeDependenciesRecursively: false } },
       input: ['index', 'hybrid/html/index', 'open/index', 'console/index'].map((page) =>

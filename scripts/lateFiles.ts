@@ -20,6 +20,16 @@ export function lateFiles(): Plugin {
   return {
     name: 'late-files',
     apply: 'build',
+    config: () => ({
+      build: {
+        modulePreload: {
+          polyfill: false,
+          // Also a part that stands in one file is to be fetched before it counts as a module.
+          resolveDependencies: (file, others, { hostType }) =>
+            hostType === 'js' ? [...new Set([file, ...others])] : others,
+        },
+      },
+    }),
     transform: {
       filter: { id: /vite\/preload-helper/ },
       handler(code) {
