@@ -234,6 +234,23 @@ it('asks before a save that would lose the video of a page', async () => {
   expect(hasWritten).toBe(false)
 })
 
+it('saves nothing over the pages of a live display, which it can’t show', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  await page.locator('.material-card', { hasText: '黑胡桃餐厅系列' }).first().click()
+  await page.getByLabel('编辑', { exact: true }).waitFor()
+  await page.route('**/gateway/api?*get_by_id*', async (route) => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    answer.data.source = '[{"type":"image","url":"a.jpg"}]'
+    await route.fulfill({ response, json: answer })
+  })
+  const frame = await editMaterial(page)
+  await tell(frame, '直播内容不能在这里编辑')
+  await frame.getByRole('button', { name: '保存' }).click()
+  await tell(frame, '直播内容不能在这里编辑')
+})
+
 it('takes along a page that is held, and opens none that is let go again', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()

@@ -59,6 +59,12 @@ it('makes one album of photos, though the answer never came and the person has c
   )
   for (const name of ['第1张图片', '第2张图片']) await page.getByAltText(name, { exact: true }).waitFor()
   await page.getByPlaceholder('标题').fill('夏季')
+  for (const leave of [() => page.goBack(), () => page.getByRole('button', { name: '返回' }).click()]) {
+    await leave()
+    await page.getByText('您正在编辑，是否确认离开？').waitFor()
+    await page.getByText('取消', { exact: true }).click()
+    await page.getByText('您正在编辑，是否确认离开？').waitFor({ state: 'hidden' })
+  }
   await page.route(
     '**/gen/material*',
     async (route: Route) => {
