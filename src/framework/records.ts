@@ -58,6 +58,7 @@ export interface UserGroup {
 }
 
 export interface UserGroupExt {
+  banner?: string
   address?: string
   contacter?: string
   website?: string

@@ -125,6 +125,7 @@ const pages: (PageRow & { path: PagePath })[] = [
     path: '/pages/address-book/list-manage-check-to-list',
     component: () => import('@/pages/groups/ContactTargets.vue'),
   },
+  { path: '/pages/address-book/user/home', component: () => import('@/pages/userHome/UserHome.vue') },
 ]
 
 /** The pages of the main app, the entry page first. A page that stands here can be opened. */

@@ -5,7 +5,6 @@ import type { Customer } from '@/services/contactRecords'
 declare module '@/framework/pages' {
   interface PageParams {
     '/pages/address-book/user/follow-list': { type?: string }
-    '/pages/address-book/user/home': { user?: Partial<User>; group?: UserGroup }
     '/pages/mine/user-edit': { user?: User; type: string }
     '/pages/mine/company-setting': { group: UserGroup }
     '/pages/material/material-index': { type: string; customer: Partial<Customer> }
