@@ -118,6 +118,7 @@ it('gives the heart back its look when the gateway refuses, and counts no favour
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '收藏', exact: true }).waitFor()
   await leave()
+  await page.unroute(/specimen\.favorite/)
   expect(sent.filter((address) => address.includes('orlith/material/favorite'))).toEqual([])
 })
 

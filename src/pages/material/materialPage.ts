@@ -34,6 +34,7 @@ export default defineComponent({
       /** Undefined until it is known whether the reader has to leave his contact data first. */
       isShowPickCond: undefined as boolean | undefined,
       isViewNoted: false,
+      isAskingToShare: false,
       reading: markRaw(new ReadingTime((stay) => this.sendStay(stay))),
     }
   },
@@ -109,7 +110,10 @@ export default defineComponent({
     },
 
     async toShare({ material }: { material: SharedMaterial }) {
-      if (!(await this.isToBeShared(material))) return
+      if (this.isAskingToShare) return
+      this.isAskingToShare = true
+      const isToBeShared = await this.isToBeShared(material).finally(() => (this.isAskingToShare = false))
+      if (!isToBeShared) return
       await this.util.native.shareMaterial(material)
       this.service.material.sendMaterialShareStat(this.frontendTrace.getInstance(), material)
     },
