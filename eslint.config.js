@@ -19,7 +19,7 @@ const belowPrograms = [
  * @type {Record<string, string[]>}
  */
 const mayUse = {
-  main: ['pages', 'designer', ...belowPrograms],
+  main: ['pages', 'designer', 'outside', ...belowPrograms],
   designer: belowPrograms,
   outside: belowPrograms,
   pages: ['components', 'design'],

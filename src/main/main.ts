@@ -13,6 +13,7 @@ import { listenToChat } from '@/phone/chat'
 import { openEventStream } from '@/phone/eventStream'
 import { nativeToast, showToast } from '@/phone/feedback'
 import { connectMaterials } from '@/phone/inputBar/inputBar'
+import { connectMiniProgram } from '@/phone/miniProgram'
 import { pageStack } from '@/phone/pages/pageStack'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import {
@@ -68,6 +69,7 @@ nativeToast.show = (text) => {
 connectAccounts(accounts)
 onSignedInElsewhere(onSignedIn)
 connectMaterials(materials)
+connectMiniProgram(() => import('@/outside/mini/MiniProgram.vue'))
 bus.on('login', () => {
   // Every call that was under way reports the ended session; the first one settles it.
   if (signInScreen.isShown) return

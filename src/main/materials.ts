@@ -10,6 +10,6 @@ export const materials: MaterialAccess = {
       !group || context.isCurrentGroupTypeIndividual()
         ? await service.material.getList4CurrentUser(page, pageSize)
         : await service.material.getList4CurrentGroup(group.id, group.ownerId, page, pageSize)
-    return found.map(({ id, name = '', cover = '' }) => ({ id, name, images: cover }))
+    return found.map((material) => ({ name: '', ...material, images: material.cover ?? '' }))
   },
 }

@@ -5,6 +5,7 @@ import { MaterialFolders } from './material/MaterialFolders'
 import { MaterialLists } from './material/MaterialLists'
 import { MaterialMarketing } from './material/MaterialMarketing'
 import { MaterialPlaying } from './material/MaterialPlaying'
+import { MaterialProgrammes } from './material/MaterialProgrammes'
 import { MaterialRecords } from './material/MaterialRecords'
 import { MaterialRelations } from './material/MaterialRelations'
 import { MaterialStatistics } from './material/MaterialStatistics'
@@ -19,6 +20,7 @@ export class MaterialService extends joinClasses(
   MaterialFolders,
   MaterialDevices,
   MaterialMarketing,
+  MaterialProgrammes,
 ) {
   static readonly filterData = MaterialRecords.filterData
   static readonly convertFeedsReplys = MaterialRelations.convertFeedsReplys

@@ -246,6 +246,21 @@ export abstract class FileBase {
     )
   }
 
+  /** For a single picture. Resolves with its public address. */
+  storeImage(address: string, folder?: string, isSaveToResource?: boolean): Promise<string> {
+    return new Promise((resolve, reject) =>
+      this.uploadImage(
+        [address],
+        null,
+        (_status, url) => resolve(url),
+        (_status, errorMessage) => reject({ errorMessage }),
+        '',
+        folder,
+        isSaveToResource,
+      ),
+    )
+  }
+
   uploadVideo(
     files: (string | { url: string; duration?: number | string })[] | undefined,
     process?: MediaProgress | null,

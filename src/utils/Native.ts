@@ -21,6 +21,7 @@ import { scanQrCode } from '@/phone/scanner/scanner'
 import { share } from '@/phone/share'
 import * as shell from '@/phone/shell'
 import { readPlatform } from '@/phone/systemInfo'
+import { openMiniProgram } from '@/phone/miniProgram'
 import { openDocument } from '@/phone/viewer/viewer'
 import type { Progress } from './FileBase'
 import { askPlugin, callPlugin } from './phonePlugins'
@@ -34,7 +35,11 @@ export interface PickedMedia extends Partial<Omit<media.PickedMedia, 'duration'>
   thumbnail?: string
 }
 
-type MediaType = 'image' | 'video' | 'persention' | ''
+type MediaType = 'image' | 'video' | ''
+
+export interface PickedMaterials {
+  materials: inputBar.PickedMaterial[]
+}
 
 export interface UploadSummary {
   /** Public addresses in the order in which the uploads finished. */
@@ -106,15 +111,24 @@ export class Native {
 
   // Media
 
-  /** In the order of choice, empty when the person cancels. */
+  /** In the order of choice, empty when the person cancels. With "persention" he chooses a video among the materials. */
+  async openMedia(min: number, max: number, type: 'persention'): Promise<PickedMaterials[]>
   async openMedia(
     min: number,
     max: number,
-    type: MediaType = '',
-    _isToEdit = false,
-    _editIfMixType = false,
-  ): Promise<PickedMedia[]> {
-    if (type === 'persention') return askPlugin('Media', 'openMedia', { min, max, type })
+    type?: MediaType,
+    isToEdit?: boolean,
+    editIfMixType?: boolean,
+  ): Promise<PickedMedia[]>
+  async openMedia(
+    min: number,
+    max: number,
+    type: MediaType | 'persention' = '',
+  ): Promise<PickedMedia[] | PickedMaterials[]> {
+    if (type === 'persention') {
+      const material = await inputBar.pickMaterial(true)
+      return material ? [{ materials: [material] }] : []
+    }
     return (await media.pickMedia({ min, max, type })).map((item) =>
       item.type === 'video' ? { ...item, ...this.videoView(item) } : item,
     )
@@ -480,6 +494,6 @@ export class Native {
   }
 
   openMiniProgram(userName: string, path: string): void {
-    void share({ userName, path })
+    void openMiniProgram(userName, path)
   }
 }

@@ -1,7 +1,13 @@
 import { listenToChat, sendChatMessage } from '@/phone/chat'
 import { copyText } from '@/phone/clipboard'
 import { digestOf, readFile } from '@/phone/files'
-import { functionButtons, hideInput, type InputHandler, showInput } from '@/phone/inputBar/inputBar'
+import {
+  functionButtons,
+  hideInput,
+  type InputHandler,
+  pickMaterial,
+  showInput,
+} from '@/phone/inputBar/inputBar'
 import { tellPrograms } from '@/phone/layers/programs'
 import { makeVideo, type MediaChoice, pickMedia } from '@/phone/media/mediaPicker'
 import { locate } from '@/phone/places/location'
@@ -44,7 +50,10 @@ export const plugins: Record<string, Record<string, Method>> = {
   },
   Media: {
     async openMedia(choice: MediaChoice & { isToEdit?: boolean }, success) {
-      if ((choice.type as string) === 'persention') throw missing()
+      if ((choice.type as string) === 'persention') {
+        const material = await pickMaterial(true)
+        return success(material ? JSON.stringify([{ materials: [material] }]) : '')
+      }
       const picked = await pickMedia(choice)
       if (picked.length === 0) return success('')
       // Who says nothing about editing reads the addresses of a group.

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { pageStack } from '@/phone/pages/pageStack'
+import { showLayer } from '../layers/layers'
 
 export interface FunctionButton {
   /** A character reference into the icon font. */
@@ -14,6 +15,7 @@ export interface PickedMaterial {
   name: string
   /** The address of its cover. */
   images: string
+  isVideo?: boolean
 }
 
 export type InputEvent =
@@ -48,6 +50,10 @@ export function connectMaterials(access: MaterialAccess): void {
 }
 
 export const listMaterials: MaterialAccess['list'] = (...page) => materials!.list(...page)
+
+/** Nothing when the person picks none. */
+export const pickMaterial = (onlyVideos = false) =>
+  showLayer<PickedMaterial>(() => import('./MaterialSheet.vue'), { onlyVideos })
 
 /** The bar belongs to the page in front. */
 export function showInput(handler: InputHandler): void {
