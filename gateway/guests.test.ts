@@ -13,7 +13,6 @@ const usermt = `${spread}material.usermt.`
 const PUBLIC = '莫干山民宿软装实录.ol'
 const ASKING = '定制流程与报价申请.ol'
 const PRIVATE = '内部价格与折扣表.ol'
-const LIVE = '春季新品直播.ol'
 
 let gateway: Awaited<ReturnType<typeof startTestGateway>>
 let owner: string
@@ -41,7 +40,6 @@ it('makes a guest only of who has something to read, and finds him again', async
   for (const [name, message] of [
     [PRIVATE, '样册不存在或已删除'],
     ['none', '样册不存在或已删除'],
-    [LIVE, '该内容暂时不能在网页中查看'],
   ]) {
     expect(await post('guest', { id: ids[name] ?? 9999 })).toMatchObject({
       success: false,

@@ -17,7 +17,7 @@ import { findFavourite } from './store/materialRelations'
 import { countMaterials, findByEtag, findMaterial, type ReadMaterial } from './store/materials'
 import { findGuest, startSession } from './store/sessions'
 
-const { EXTRACT_MOBILE, EXTRACT_MAIL, VIEW_LIVE } = MaterialConstants.Attribute
+const { EXTRACT_MOBILE, EXTRACT_MAIL } = MaterialConstants.Attribute
 const { PUBLIC, PROTECTED } = MaterialConstants.Scope
 
 /** Here a cover can be fetched without the address at which it lies. */
@@ -39,7 +39,6 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
     const etag = params.text('etag', undefined)
     const id = etag ? findByEtag(db, anybody, etag)[0]?.id : params.integer('id')
     const material = readableMaterial(call, id ?? 0)
-    if (VIEW_LIVE.isAttrIn(material.attribute)) throw new Failure('该内容暂时不能在网页中查看')
 
     const session = params.text('session', '')
     const known = findGuest(db, session)
@@ -50,7 +49,7 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
   /** Of somebody who publishes: what stands beside his materials. */
   serve('/local/guest/card', (_request, params) => {
     const managerUid = params.integer('uid')
-    const published = { managerUid, scopes: [PUBLIC.value()], noAttributes: [VIEW_LIVE.value()] }
+    const published = { managerUid, scopes: [PUBLIC.value()] }
     if (!countMaterials(db, anybody, published).total) return {}
     const { uid, name, mobile, avatar } = userCard(findAccount(db, managerUid)!)
     return { data: { uid, name, mobile, avatar } }
