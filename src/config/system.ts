@@ -28,6 +28,8 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     defaultAddress: env.VITE_DEFAULT_ADDRESS,
     /** Of a new colleague for whom none is typed. */
     staffPassword: env.VITE_STAFF_PASSWORD || '',
+    /** Who runs the service. */
+    operatorName: env.VITE_OPERATOR_NAME,
     color: { primary: '#7CB0FA' },
     /** Appended to an address of the object store, which answers the picture worked over. */
     ossImgStyle: {

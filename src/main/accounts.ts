@@ -20,6 +20,9 @@ export const accounts: AccountAccess = {
     }
   },
 
+  sendResetCode: (mobile) => registries.service.passport.sendCaptcha(mobile, 'resetPassword'),
+  resetPassword: (...form) => registries.service.passport.resetPassword(...form),
+
   async readUser() {
     return { ...(await registries.service.user.get()) }
   },

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { shellStore } from './keyValueStore'
+import { showLayer } from './layers/layers'
 import { onPhone, tellPrograms } from './layers/programs'
 import { forgetShares } from './share'
 
@@ -13,6 +14,9 @@ export interface AccountAccess {
   signIn(mobile: string, password: string): Promise<ShellSession>
   /** The present record of the signed-in user. */
   readUser(): Promise<Record<string, unknown>>
+  /** Sends a code with which the password of the account of this number can be changed. */
+  sendResetCode(mobile: string): Promise<unknown>
+  resetPassword(mobile: string, password: string, code: string): Promise<unknown>
 }
 
 const SESSION = 'session'
@@ -81,6 +85,14 @@ export function toLoginAgain(): void {
   signInScreen.awaited = getSession()?.user.uid
   toLogin()
 }
+
+/** Resolves when the person has left the screen. */
+export async function toResetPassword(): Promise<void> {
+  await showLayer(() => import('./ResetPassword.vue'))
+}
+
+export const sendResetCode = (mobile: string) => accounts!.sendResetCode(mobile)
+export const resetPassword: AccountAccess['resetPassword'] = (...form) => accounts!.resetPassword(...form)
 
 /**
  * All tabs are one phone. Calls back when another one has signed in somebody else than who is in this one, or

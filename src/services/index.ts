@@ -8,6 +8,7 @@ import { ManagerService } from './ManagerService'
 import { MaterialService } from './MaterialService'
 import { MaterialTemplateService } from './MaterialTemplateService'
 import { MessageService } from './MessageService'
+import { PassportService } from './PassportService'
 import { ResourceService } from './ResourceService'
 import { ShareService } from './ShareService'
 import { TplInsService } from './TplInsService'
@@ -25,6 +26,7 @@ export const classes = {
   material: MaterialService,
   materialTemplate: MaterialTemplateService,
   message: MessageService,
+  passport: PassportService,
   resource: ResourceService,
   share: ShareService,
   tplIns: TplInsService,

@@ -311,7 +311,7 @@ export class Native {
   }
 
   toResetPassword(): Promise<void> {
-    return askPlugin('Data', 'toResetPassword', { from: 'resetPassword' })
+    return shell.toResetPassword()
   }
 
   logout(): void {

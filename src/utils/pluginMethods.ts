@@ -30,6 +30,7 @@ export const plugins: Record<string, Record<string, Method>> = {
     getSession: (_, success) => success(JSON.stringify(shell.getSession()) ?? ''),
     refreshUser: async (_, success) => success(JSON.stringify({ user: await shell.refreshUser() })),
     toLogin: () => shell.toLogin(),
+    toResetPassword: async (_, success) => success(await shell.toResetPassword()),
     logout: () => shell.logout(),
     changeGroup: ({ group }: { group: { id: number } }, success) => success(shell.changeGroup(group)),
     toClipboard: copy,
