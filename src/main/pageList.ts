@@ -28,6 +28,20 @@ const pages: (PageRow & { path: PagePath })[] = [
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/mine/MeSetting', component: () => import('@/pages/mine/MeSetting.vue') },
   { path: '/pages/mine/set-program', component: () => import('@/pages/mine/SetProgram.vue') },
+  { path: '/pages/mine/set-home', component: () => import('@/pages/mine/SetHome.vue') },
+  {
+    path: '/pages/mine/set-home-background',
+    component: () => import('@/pages/mine/SetHomeBackground.vue'),
+  },
+  { path: '/pages/footer/data-setting', component: () => import('@/pages/mine/DataSetting.vue') },
+  {
+    path: '/pages/footer/customer-service-manager',
+    component: () => import('@/pages/mine/CustomerServiceManager.vue'),
+  },
+  {
+    path: '/pages/footer/group-manager-setting',
+    component: () => import('@/pages/mine/GroupManagerSetting.vue'),
+  },
   { path: '/pages/mine/open-ability', component: () => import('@/pages/mine/OpenAbility.vue') },
   { path: '/pages/mine/bind-mobile', component: () => import('@/pages/mine/BindMobile.vue') },
   { path: '/pages/mine/PrivacyPolicy', component: () => import('@/pages/mine/legal/PrivacyPolicy.vue') },

@@ -1,7 +1,10 @@
 import { type Component, markRaw } from 'vue'
 import { GONE } from '@/components/material/gone'
 import LiveMedia from '@/components/material/LiveMedia.vue'
+import type { UserGroup } from '@/framework/records'
 import { registries } from '@/framework/registries'
+import GroupContact from './GroupContact.vue'
+import HomePage from './HomePage.vue'
 
 type Params = Record<string, string | undefined>
 
@@ -17,14 +20,42 @@ interface PageEntry {
   read(params: Params): Promise<ReadPage>
 }
 
+const show = (view: Component, props: object): ReadPage => ({ view: markRaw(view), props })
+
+async function readGroup(id?: string): Promise<UserGroup> {
+  const group = id ? await registries.service.userGroup.getGroup(id) : undefined
+  if (!group?.id) throw { errorMessage: '群组不存在' }
+  return group
+}
+
 /** What the app opens in the mini-program, by the first word of the path. */
 export const PAGES: Record<string, PageEntry | undefined> = {
+  'link-man-detail': {
+    title: '名片',
+    async read({ gid }) {
+      return show(GroupContact, { group: await readGroup(gid) })
+    },
+  },
+  home: {
+    title: '主页',
+    async read({ uid, gid }) {
+      const group = gid ? await readGroup(gid) : undefined
+      const isShared = group && registries.const.userGroup.Type.isGroupType(group.type)
+      if (isShared) {
+        const banner = typeof group.ext === 'object' ? group.ext.banner : undefined
+        return show(HomePage, { group, banner })
+      }
+      const user = await registries.service.customer.getUserById(uid!)
+      if (!user?.id) throw { errorMessage: '用户不存在' }
+      return show(HomePage, { user, banner: user.userExt?.banner })
+    },
+  },
   live: {
     title: '服务窗',
     async read({ id }) {
       const material = await registries.service.material.getById(id!, true)
       if (!material.id) throw GONE
-      return { view: markRaw(LiveMedia), props: { material } }
+      return show(LiveMedia, { material })
     },
   },
 }
