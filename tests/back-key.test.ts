@@ -28,11 +28,13 @@ describe('the back key closes just what lies on top', () => {
       ['切换身份', '.manage-slider__panel'],
       ['新建', '.publish-menu'],
     ]) {
-      await page.getByRole('button', { name: opener }).click()
-      await page.locator(layer).waitFor()
-      await page.goBack()
-      await page.locator(layer).waitFor({ state: 'detached' })
-      expect(pathOf(page)).toBe('#/pages/footer/FooterTab')
+      for (const close of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+        await page.getByRole('button', { name: opener }).click()
+        await page.locator(layer).waitFor()
+        await close()
+        await page.locator(layer).waitFor({ state: 'detached' })
+        expect(pathOf(page)).toBe('#/pages/footer/FooterTab')
+      }
     }
 
     await page.locator('.material-card').filter({ hasText: '黑胡桃餐厅系列' }).first().click()
@@ -40,6 +42,8 @@ describe('the back key closes just what lies on top', () => {
     await page.locator('.material-info').waitFor()
     await page.goBack()
     await page.locator('.material-info').waitFor({ state: 'hidden' })
+    // It closes no page.
+    await page.keyboard.press('Escape')
     expect(pathOf(page)).toBe('#/pages/material/detail')
     await page.goBack()
     await page.getByRole('button', { name: '联系记录' }).click({ trial: true })

@@ -76,6 +76,9 @@ it('takes documents, tells what is wrong with others, and goes on after a lost c
   await row('价目.pdf').getByRole('button', { name: '重试' }).click()
   await row('价目.pdf').getByText('已完成').waitFor()
   expect(sent.filter((path) => path === '/oss/')).toHaveLength(1)
+
+  await choose({ ...pdf('春季新品.pdf', 3), name: '副本.pdf' })
+  await row('副本.pdf').getByText('文件已存在，名称为“春季新品.pdf”').waitFor()
 })
 
 it('shows the document in the app, and forgets the sign-in with the window', async () => {

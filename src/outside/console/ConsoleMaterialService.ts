@@ -31,9 +31,10 @@ export class ConsoleMaterialService extends MaterialService {
     return storeObject(file, onProgress)
   }
 
-  /** Makes a material of a stored file. One that is there already stays as it is. */
-  publishFile(etag: string): Promise<number> {
-    return this.modifyMaterialInfo(etag, {})
+  /** Makes a material of a stored file, and answers its name. One that is there already stays as it is. */
+  async publishFile(etag: string): Promise<string | undefined> {
+    const id = await this.modifyMaterialInfo(etag, {})
+    return (await this.getById(id))?.name
   }
 
   private codeAddress(): string {

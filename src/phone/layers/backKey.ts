@@ -7,7 +7,11 @@ export interface Holder {
   /** The page that it stands on and goes with. Without one it stands in front of all pages. */
   page?: number
   onPress: () => void
+  /** A menu or dialog, which the Escape key closes too. */
+  isLayer: boolean
 }
+
+type HolderOptions = Partial<Pick<Holder, 'page' | 'isLayer'>>
 
 /** From the bottom up. The outermost program keeps those of all programs. */
 export let holders: readonly Holder[] = []
@@ -35,6 +39,10 @@ if (isOutermost) {
   })
 }
 
+addEventListener('keydown', ({ key, isComposing }) => {
+  if (key === 'Escape' && !isComposing) tellPrograms('escape')
+})
+
 /** The page of the main app on which this program runs in a frame. */
 function outerPage(): number | undefined {
   const page = window.frameElement?.closest<HTMLElement>('[data-page]')
@@ -45,8 +53,8 @@ function outerPage(): number | undefined {
  * From now on the back key runs `onPress` instead of leaving the page, until the answered function is
  * called. Who came last is asked first. In components `closeOnBack` does this.
  */
-export function holdBackKey(onPress: () => void, page?: number): () => void {
-  const holder: Holder = { id: 0, page: isOutermost ? page : outerPage(), onPress }
+export function holdBackKey(onPress: () => void, { page, isLayer = false }: HolderOptions = {}): () => void {
+  const holder: Holder = { id: 0, page: isOutermost ? page : outerPage(), onPress, isLayer }
   const release = () => {
     removeEventListener('pagehide', release)
     tellPrograms('releaseBackKey', holder)

@@ -40,6 +40,6 @@ export async function showLayer<Answer>(
       },
     }
     layers.push(layer)
-    const release = holdBackKey(() => layer.close())
+    const release = holdBackKey(() => layer.close(), { isLayer: true })
   })
 }

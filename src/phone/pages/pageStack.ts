@@ -2,7 +2,7 @@ import { type Component, type InjectionKey, markRaw, ref, shallowReactive, shall
 import type { InputBarState } from '@/phone/inputBar/inputBar'
 import { cancelQuestions, nativeToast } from '../feedback'
 import { type Holder, holdBackKey, holders, watchHolders } from '../layers/backKey'
-import { tellPrograms } from '../layers/programs'
+import { isOutermost, onPhone, tellPrograms } from '../layers/programs'
 import { HistoryMirror, type HistoryPage, readAddress } from './history'
 
 export type PageAnimation = 'pop-in' | 'fade-in' | 'slide-in-bottom' | 'none'
@@ -66,6 +66,7 @@ class PageStack {
 
   constructor() {
     watchHolders(() => this.followSoon())
+    if (isOutermost) onPhone('escape', () => this.closeLayer())
   }
 
   /** From the entry page up. All of them stay mounted. */
@@ -243,6 +244,11 @@ class PageStack {
   private followSoon(): void {
     clearTimeout(this.timer)
     this.timer = window.setTimeout(() => this.follow())
+  }
+
+  private closeLayer(): void {
+    const top = this.entries.at(-1)
+    if (top && 'onPress' in top && top.isLayer) top.onPress()
   }
 
   private onBackKey(steps: number): void {
