@@ -1,3 +1,4 @@
+import { failureText } from '@/phone/network'
 /** Ends a save with a sentence of the page's own. */
 export class SaveFailure extends Error {}
 
@@ -5,6 +6,6 @@ export class SaveFailure extends Error {}
 export function failWith(sentence: string) {
   return (failure: unknown): never => {
     console.warn(sentence, failure)
-    throw new SaveFailure(sentence)
+    throw new SaveFailure(failureText(sentence))
   }
 }

@@ -1,3 +1,4 @@
+import { failureText } from '@/phone/network'
 const UNEXPECTED = '操作失败，请稍后重试'
 
 /**
@@ -8,5 +9,5 @@ export function errorText(failure: unknown): string {
   const { errorMessage, error_message } = (failure ?? {}) as { errorMessage?: string; error_message?: string }
   if (errorMessage || error_message) return (errorMessage || error_message)!
   console.error(UNEXPECTED, failure)
-  return UNEXPECTED
+  return failureText(UNEXPECTED)
 }

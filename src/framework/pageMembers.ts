@@ -2,6 +2,7 @@ import type { ComponentPublicInstance } from 'vue'
 import { type PageAnimation, pageStack } from '@/phone/pages/pageStack'
 import type { SystemInfo } from '@/phone/systemInfo'
 import { bus } from './bus'
+import { failureText } from '@/phone/network'
 import { errorText } from './errorText'
 import type { EventName, Payload } from './events'
 import { PAGE_FAILED, routeOf } from './navigation'
@@ -71,6 +72,7 @@ interface OpeningMethods {
 /** The methods of every page and component. */
 export const pageMethods = {
   errorText,
+  failureText,
 
   open(this: Instance, path: string, params: RawParams = {}, animate?: PageAnimation): Promise<void> {
     const opening = openFrom(this, pathOf(path), params, animate)

@@ -1,4 +1,5 @@
-import { type Component, markRaw, nextTick, shallowReactive } from 'vue'
+import { type Component, markRaw, nextTick, ref, shallowReactive } from 'vue'
+import { failureText } from './network'
 
 // The first screen stands before anything is said on it, so the means to say it come later.
 const loadToasts = () => import('./toasts')
@@ -10,13 +11,31 @@ export function prepareFeedback(): void {
 }
 
 /** In the order of the calls. */
-function withToasts(use: (toasts: typeof import('./toasts')) => void): void {
-  loadToasts().then(use, (error: Error) => console.warn('toasts', error.message))
+function withToasts(use: (toasts: typeof import('./toasts')) => void, onFailure = () => {}): void {
+  loadToasts().then(use, (error: Error) => {
+    console.warn('toasts', error.message)
+    onFailure()
+  })
+}
+
+const PLAIN_DURATION = 2500
+
+/** What is said while the means to say it can't be had, for want of a network. */
+export const plainToast = ref('')
+
+function showPlain(message: string): void {
+  plainToast.value = message
+  setTimeout(() => {
+    if (plainToast.value === message) plainToast.value = ''
+  }, PLAIN_DURATION)
 }
 
 /** The icon "none" shows the text alone. */
 export function showToast(message: string, icon?: string, duration?: number): void {
-  withToasts((toasts) => toasts.showToast(message, icon, duration))
+  withToasts(
+    (toasts) => toasts.showToast(message, icon, duration),
+    () => showPlain(message),
+  )
 }
 
 /** Stays until `hideLoading`, or for `ms`. A time limit ends only the showing that it was given for. */
@@ -102,6 +121,9 @@ async function showNext(): Promise<void> {
     asked.isShown = !isAnswered
   } catch (error) {
     console.warn('question', (error as Error).message)
+    // What only tells something is told all the same.
+    const isNotice = !question.cancelText && !question.items
+    showToast((isNotice && question.content) || failureText('操作失败，请稍后重试'))
     answer(LEFT)
   }
 }

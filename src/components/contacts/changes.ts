@@ -2,7 +2,10 @@ import type { ComponentPublicInstance } from 'vue'
 import type { UserRelationDTO } from '@/services/contactRecords'
 import type { ContactGroup } from '@/services/customer/ContactGroups'
 
-type Host = Pick<ComponentPublicInstance, 'callEvent' | 'const' | 'errorText' | 'service' | 'ui'>
+type Host = Pick<
+  ComponentPublicInstance,
+  'callEvent' | 'const' | 'errorText' | 'failureText' | 'service' | 'ui'
+>
 
 /** The row that was tapped has come to rest by then. */
 const QUESTION_DELAY = 50
@@ -61,7 +64,7 @@ export function toggleFollow(host: Host, row: UserRelationDTO): Promise<boolean>
       await (isFollow ? customer.addFollow(row.id) : customer.removeFollow(row.id))
     } catch (failure) {
       console.error('follow', failure)
-      void host.ui.alert(isFollow ? '关注失败' : '取消关注失败')
+      void host.ui.alert(host.failureText(isFollow ? '关注失败' : '取消关注失败'))
       return false
     }
     row.isFollow = isFollow
