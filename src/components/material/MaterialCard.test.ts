@@ -27,6 +27,7 @@ function show(props: { material: CardMaterial } & Record<string, unknown>) {
   const app = createApp({ render: () => h(MaterialCard, props) })
   Object.assign(app.config.globalProperties, {
     errorText,
+    failureText: (sentence: string) => sentence,
     service,
     ui,
     util: { helper, image: { getListCover: (url: string) => url }, dates: { format: () => '2021.3.5' } },

@@ -30,6 +30,17 @@ it('leaves out what moved down from a page that is there, and starts again with 
   expect(ids()).toBe('0 1 2')
 })
 
+it('brings what is new to the top and keeps the rest, unless a load has begun by then', async () => {
+  await load(1)
+  await load(2)
+  stored = [5, 0, 1, 2, 3, 4, 6, 7, 8]
+  await list.renew(SIZE)
+  expect(ids()).toBe('5 0 1 2 3 4 6')
+  stored.unshift(9)
+  await Promise.all([list.renew(SIZE), load(1)])
+  expect(ids()).toBe('9 5 0')
+})
+
 it('skips nobody after rows were removed', async () => {
   await load(1)
   await load(2)

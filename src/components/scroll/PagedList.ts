@@ -11,6 +11,7 @@ export class PagedList<Row> {
   // What follows is its own affair. It isn't private, since Vue's types for a component's data know no such members.
   /** Counts the loads, to tell a late answer. */
   loads = 0
+  renewals = 0
   /** Counts how often the list was given up for another one. */
   lists = 0
   /** Rows taken out since the last load: what follows them at the gateway moves up by as many. */
@@ -44,6 +45,17 @@ export class PagedList<Row> {
       this.state = 'failed'
       next(false, failure)
     }
+  }
+
+  /** Brings what is new or has moved up to the top, without a sign of it: the person may be reading farther down. */
+  async renew(pageSize: number): Promise<void> {
+    const load = ++this.renewals
+    const { loads } = this
+    const found = (await this.read(1, pageSize)) ?? []
+    if (load !== this.renewals || loads !== this.loads) return
+    const fresh = found.filter((row) => !this.gone.has(this.keyOf(row)))
+    const known = new Set(fresh.map(this.keyOf))
+    this.rows = [...fresh, ...this.rows.filter((row) => !known.has(this.keyOf(row)))]
   }
 
   /** Gives the rows up, as for another group. No answer still on its way counts. */

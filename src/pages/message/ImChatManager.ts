@@ -188,9 +188,12 @@ export class ImChatManager {
     const unread = this.list.filter(({ flow, readed }) => flow === 'in' && !readed)
     const latest = unread.at(-1)
     if (!latest) return
-    this.app.service.im.readSession(latest as ImMessage)?.catch(() => {
-      for (const message of unread) message.readed = false
-    })
+    this.app.service.im.readSession(latest as ImMessage)?.then(
+      () => this.app.callEvent('refreshMessageList'),
+      () => {
+        for (const message of unread) message.readed = false
+      },
+    )
     for (const message of unread) message.readed = true
   }
 
