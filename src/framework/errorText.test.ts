@@ -1,5 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { errorText } from './errorText'
+
+beforeEach(() => void vi.stubGlobal('navigator', { onLine: true }))
 
 it.each([
   ['an error record', { errorMessage: '没有权限' }, '没有权限', false],
@@ -14,4 +16,10 @@ it.each([
     .mockImplementation(() => {})
   expect(errorText(failure)).toBe(text)
   expect(log).toHaveBeenCalledTimes(isLogged ? 1 : 0)
+})
+
+it('names a missing network instead of a fault', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.stubGlobal('navigator', { onLine: false })
+  expect(errorText(new TypeError('Failed to fetch'))).toBe('网络未连接，请检查网络后重试')
 })
