@@ -34,7 +34,10 @@ export class ConsoleMaterialService extends MaterialService {
   /** Makes a material of a stored file, and answers its name. One that is there already stays as it is. */
   async publishFile(etag: string): Promise<string | undefined> {
     const id = await this.modifyMaterialInfo(etag, {})
-    return (await this.getById(id))?.name
+    const material = await this.output<{ name: string } | undefined>(
+      this.request.materialApi('get_by_id', { id }),
+    )
+    return material?.name
   }
 
   private codeAddress(): string {
