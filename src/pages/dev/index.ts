@@ -13,5 +13,9 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/share', component: () => import('./share/SharePage.vue') },
   { path: '/pages/dev/uploads', component: () => import('./uploads/UploadsPage.vue') },
   { path: '/pages/dev/resource', component: () => import('./resource/ResourcePage.vue') },
+  // Mock-ups of pages that no screen opens.
+  { path: '/pages/mine/member', component: () => import('./mine/Member.vue') },
+  { path: '/pages/mine/Settings', component: () => import('./mine/Settings.vue') },
+  { path: '/pages/footer/add-customer-service', component: () => import('./mine/AddCustomerService.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]

@@ -1,7 +1,10 @@
 import { MaterialRecords } from './MaterialRecords'
 
-interface DeviceClient {
+export interface DeviceClient {
   clientId: string
+  /** What it was last told to play, and how. */
+  etag?: string
+  playCtrl?: number | string
 }
 
 /** The devices that show materials, and how the user signs in on them. */
