@@ -9,6 +9,7 @@ import { measureKit } from './bench/kit'
 import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
 import { measureOpacity } from './bench/opacity'
+import { measureOrganisation } from './bench/organisation'
 import { measurePad } from './bench/pad'
 import { measurePictures } from './bench/pictures'
 import { measureRecords } from './bench/records'
@@ -26,6 +27,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureRecords,
   measureLists,
   measureConversations,
+  measureOrganisation,
   measureReport,
   measureGatewayFiles,
   measureUpload,

@@ -26,8 +26,10 @@ export async function measureKit(app: App): Promise<Measurement[]> {
   const page = await openKit(app, ROWS)
   const growth = await page.evaluate<number>(`bench.pageGrowth(${ROWS / PAGE})`)
   type Fling = { mostRows: number; slowFrames: number }
-  const scroll = await page.evaluate<Fling>(`bench.fling('vy-scroll', '.vy-list-item')`)
-  const indexed = await page.evaluate<Fling>(`bench.fling('vy-indexed-list-inner', '.vy-indexed-list__line')`)
+  const scroll = await page.evaluate<Fling>(`bench.fling('#vy-scroll', '.vy-list-item')`)
+  const indexed = await page.evaluate<Fling>(
+    `bench.fling('#vy-indexed-list-inner', '.vy-indexed-list__line')`,
+  )
   const fullPage = await openKit(app, ROWS)
   const shortPage = await openKit(app, FEW_ROWS)
   const check = await fullPage.evaluate<number>('bench.checkTime()')

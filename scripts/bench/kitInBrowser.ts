@@ -56,7 +56,7 @@ export async function pageGrowth(pages: number): Promise<number> {
 
 /** Scrolls from the first row to the last. */
 export async function fling(section: string, row: string): Promise<{ mostRows: number; slowFrames: number }> {
-  const area = [...document.querySelectorAll(`#${section} .vy-scroll__area`)].at(-1)!
+  const area = [...document.querySelectorAll(`${section} .vy-scroll__area`)].at(-1)!
   area.scrollTo(0, 0)
   let last = await frame()
   let frames = 0

@@ -22,8 +22,6 @@ export default defineComponent({
       } finally {
         this.isSaving = false
       }
-      this.callEvent('reloadMaterialList')
-      this.callEvent('reloadMaterialDetail')
       this.closeSaved()
     },
     failureText(failure: unknown): string {

@@ -12,6 +12,7 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/display', component: () => import('./material/DisplayPage.vue') },
   { path: '/pages/dev/share', component: () => import('./share/SharePage.vue') },
   { path: '/pages/dev/uploads', component: () => import('./uploads/UploadsPage.vue') },
+  { path: '/pages/dev/groups', component: () => import('./groups/GroupsPage.vue') },
   { path: '/pages/dev/resource', component: () => import('./resource/ResourcePage.vue') },
   // Mock-ups of pages that no screen opens.
   { path: '/pages/mine/member', component: () => import('./mine/Member.vue') },
