@@ -18,7 +18,6 @@ export interface AppEvents {
   updateViewAttribute: { attribute: number }
   updateTags: string[]
   submitLocation: { lng?: number; lat?: number; address?: string }
-  searchFindTag: { tag: string }
   shareSuccess: void
   closeLive: void
 

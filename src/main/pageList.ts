@@ -147,6 +147,9 @@ const pages: (PageRow & { path: PagePath })[] = [
     path: '/pages/address-book/list-manage-check-to-list',
     component: () => import('@/pages/groups/ContactTargets.vue'),
   },
+  { path: '/pages/footer/Find', component: () => import('@/pages/find/Find.vue') },
+  { path: '/pages/find/FindSearch', component: () => import('@/pages/find/FindSearch.vue') },
+  { path: '/pages/search/search', component: () => import('@/pages/search/Search.vue') },
   { path: '/pages/address-book/user/home', component: () => import('@/pages/userHome/UserHome.vue') },
 ]
 

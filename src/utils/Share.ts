@@ -8,11 +8,11 @@ type Params = Record<string, unknown>
 
 /** A person who cancels leaves the promises of `mpaShare` and `wxShare` open: what callers do next is for a share that was sent. */
 export class Share {
-  /** A card that opens a page of the mini-program. */
-  mpaShare(path: string, title: string, description: string, picture: string): Promise<void> {
+  /** A card that opens a page of the mini-program, which most have on the web as well. */
+  mpaShare(path: string, title: string, description: string, picture: string, isOnWeb = true): Promise<void> {
     const { domain, params } = registries.util.url.parse(path)!
     return share({
-      link: this.createH5ShareUrl(domain, params),
+      link: isOnWeb ? this.createH5ShareUrl(domain, params) : undefined,
       url: new URL('/www/', registries.config.url.mpaShareUrl).href,
       path,
       title,

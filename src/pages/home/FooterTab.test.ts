@@ -77,7 +77,4 @@ it('comes back to a tab for other pages', async () => {
   bus.emit('returnParams', { from: 'groupManage' })
   await nextTick()
   expect(selected()).toBe('通讯录')
-  bus.emit('searchFindTag', { tag: 'x' })
-  await nextTick()
-  expect(selected()).toBe('云媒体')
 })
