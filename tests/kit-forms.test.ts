@@ -100,3 +100,32 @@ it('a QR code can be read from the screen, and a text too long for one shows non
   const loads = (await eventsOf(section)).filter((event) => event.startsWith('load'))
   expect(loads).toHaveLength(1)
 })
+
+describe('the pickers', () => {
+  it('keep the day within the month', async () => {
+    const { section } = await openKit(app, 'vy-calendar')
+    const chosen = section.locator('.van-picker-column__item--selected')
+    const choose = async (text: string) => {
+      await section.getByText(text, { exact: true }).dispatchEvent('click')
+      await expect.poll(() => chosen.allInnerTexts()).toContain(text)
+    }
+    for (const text of ['2024年', '1月', '31日', '2月']) await choose(text)
+    expect(await chosen.allInnerTexts()).toEqual(['2024年', '2月', '29日'])
+    await choose('2023年')
+    await expect.poll(() => chosen.allInnerTexts()).toEqual(['2023年', '2月', '28日'])
+    expect((await eventsOf(section)).at(-1)).toContain('2023-02-28')
+  })
+
+  it('offer the districts of the chosen city, also where a wheel still turns', async () => {
+    const { page, section } = await openKit(app, 'vy-region')
+    const sheet = page.getByRole('dialog', { name: '选择地区' })
+    await sheet.getByText('浙江省', { exact: true }).dispatchEvent('click')
+    await sheet.getByText('余杭区', { exact: true }).dispatchEvent('click')
+    await sheet.getByText('杭州市· 余杭区').waitFor()
+    const { x, y } = await middleOf(sheet.locator('.van-picker__frame'))
+    await drag(page, { x: x + 100, y }, { x: x + 100, y: y - 50 })
+    await sheet.getByRole('button', { name: '确定' }).tap()
+    await sheet.waitFor({ state: 'hidden' })
+    await section.getByText(/^浙江省 杭州市 (?!余杭)/).waitFor()
+  })
+})

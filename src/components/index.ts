@@ -1,10 +1,12 @@
 import type VyDialog from './dialogs/VyDialog.vue'
 import type VyBlock from './forms/VyBlock.vue'
 import type VyButton from './forms/VyButton.vue'
+import type VyCheckbox from './forms/VyCheckbox.vue'
 import type VyFormGroup from './forms/VyFormGroup.vue'
 import type VyFormItem from './forms/VyFormItem.vue'
 import type VyInput from './forms/VyInput.vue'
 import type VyNumber from './forms/VyNumber.vue'
+import type VySelectionItem from './forms/VySelectionItem.vue'
 import type VySlider from './forms/VySlider.vue'
 import type VyContent from './frame/VyContent.vue'
 import type VyHeader from './frame/VyHeader.vue'
@@ -47,6 +49,7 @@ declare module 'vue' {
     'vy-better-scroll': typeof VyBetterScroll
     'vy-block': typeof VyBlock
     'vy-button': typeof VyButton
+    'vy-checkbox': typeof VyCheckbox
     'vy-content': typeof VyContent
     'vy-dialog': typeof VyDialog
     'vy-form-group': typeof VyFormGroup
@@ -70,6 +73,7 @@ declare module 'vue' {
     'vy-popup': typeof VyPopup
     'vy-qrcode': typeof VyQrcode
     'vy-scroll': typeof VyScroll
+    'vy-selection-item': typeof VySelectionItem
     'vy-slider': typeof VySlider
     'vy-tab': typeof VyTab
     'vy-time': typeof VyTime

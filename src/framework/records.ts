@@ -152,3 +152,12 @@ export interface Material {
   hasStarted?: boolean
   cardType?: string
 }
+
+/** A province, a city or a district. */
+export interface Region {
+  name: string
+  child?: RegionTree
+}
+
+/** By their codes. */
+export type RegionTree = Record<string, Region>

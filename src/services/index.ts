@@ -1,4 +1,5 @@
 import { createRegistry, type Instances } from '@/framework/registries'
+import { AddressService } from './AddressService'
 import { CompanyGroupService } from './CompanyGroupService'
 import { CustomerService } from './CustomerService'
 import { ImService } from './ImService'
@@ -17,6 +18,7 @@ import { UserService } from './UserService'
 
 /** The designer has some of its own in their places. */
 export const classes = {
+  address: AddressService,
   companyGroup: CompanyGroupService,
   customer: CustomerService,
   im: ImService,

@@ -29,6 +29,9 @@ export const glyphs: Record<string, string> = {
   'icon-xuanzhong1': 'circle',
   'icon-xuanzhong': 'circle-check-filled',
   'icon-piliangguanli-xuanzhong': 'circle-check-filled',
+  'icon-fangkuang': 'square',
+  'icon-fangkuang-xuanzhong': 'square-check-filled',
+  'icon-fangkuang-bufen': 'square-minus',
 
   // Adding, changing, removing
   'icon-plus': 'plus',
