@@ -65,7 +65,7 @@ it('the one-field editor resolves with an empty text too, and rejects when it is
   const field = editor.getByRole('textbox')
   await editor.getByRole('heading', { name: '修改服务窗名称' }).waitFor()
   expect(await field.inputValue()).toBe('滨江花园')
-  await editor.getByRole('button', { name: '清除' }).tap()
+  await editor.getByRole('button', { name: '清空' }).tap()
   expect(await field.getAttribute('placeholder')).toBe('请输入服务窗名称')
   await editor.getByRole('button', { name: '确定' }).tap()
   await section.getByText('已改为“”').waitFor()
