@@ -125,7 +125,7 @@ it('a new person leaves the app by two presses, and finds no shares of the forme
   await signIn()
   await page.evaluate(() => localStorage.setItem('shell:shares', '[]'))
   await page.getByRole('button', { name: '我的', exact: true }).click()
-  await page.getByText('设置', { exact: true }).click()
+  await page.getByLabel('设置', { exact: true }).click()
   await page.getByRole('button', { name: '退出当前账号' }).click()
   await signIn()
   expect(await page.evaluate(() => localStorage.getItem('shell:shares'))).toBeNull()

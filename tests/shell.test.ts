@@ -13,7 +13,7 @@ const title = (page: Page, name: string) => page.getByRole('heading', { name, ex
 
 async function openVersion(page: Page): Promise<void> {
   await tab(page, '我的').click()
-  await page.getByText('设置', { exact: true }).click()
+  await page.getByLabel('设置', { exact: true }).click()
   await page.getByText('版本', { exact: true }).click()
   await title(page, '版本信息').waitFor()
 }
@@ -98,7 +98,7 @@ describe('signing in', () => {
     await other.locator('.message-box__row').first().click()
     await other.locator('.message-session__customer').waitFor()
     await page.getByRole('button', { name: '我的' }).click()
-    await page.getByText('设置').click()
+    await page.getByLabel('设置', { exact: true }).click()
     await page.getByRole('button', { name: '退出当前账号' }).click()
     await signIn(customer)
     await other.locator('.home-page').waitFor()
@@ -208,7 +208,7 @@ describe('pages', () => {
     const { page, signIn } = await app.openPhone()
     await signIn()
     await tab(page, '我的').click()
-    const settings = page.getByText('设置', { exact: true }).first()
+    const settings = page.getByLabel('设置', { exact: true }).first()
     await settings.click()
     await title(page, '设置').waitFor()
     const row = await page.locator('.mine .van-cell').filter({ hasText: '设置' }).first().elementHandle()
@@ -227,7 +227,7 @@ describe('pages', () => {
     const { page, signIn } = await app.openPhone()
     await signIn()
     await tab(page, '我的').click()
-    await page.getByText('设置', { exact: true }).click()
+    await page.getByLabel('设置', { exact: true }).click()
     const { x, y } = (await page.getByRole('button', { name: '返回' }).boundingBox())!
     await page.waitForTimeout(400)
     await page.touchscreen.tap(x + 15, y + 15)
@@ -241,7 +241,7 @@ describe('pages', () => {
     const { page, signIn } = await app.openPhone()
     await signIn()
     await tab(page, '我的').click()
-    await page.getByText('设置', { exact: true }).dblclick()
+    await page.getByLabel('设置', { exact: true }).dblclick()
     await title(page, '设置').waitFor()
     expect(await page.evaluate(() => getSelection()!.type)).not.toBe('Range')
   })

@@ -26,6 +26,10 @@ export function createSystem({ isDebug }: { isDebug: boolean }) {
     emailSuffixes: (env.VITE_EMAIL_SUFFIXES ?? '').split(',').filter(Boolean),
     /** Offered to be put on a page. */
     defaultAddress: env.VITE_DEFAULT_ADDRESS,
+    /** The account with which an app store tries the app. */
+    reviewMobile: env.VITE_REVIEW_MOBILE,
+    /** The group whose contact data stand behind "联系我们". */
+    supportGroup: env.VITE_SUPPORT_GROUP,
     /** Of a new colleague for whom none is typed. */
     staffPassword: env.VITE_STAFF_PASSWORD || '',
     /** Who runs the service. */

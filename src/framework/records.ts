@@ -47,6 +47,8 @@ export interface UserGroup {
   description?: string
   logo?: string
   banner?: string
+  /** Joined by commas. */
+  tag?: string
   attribute?: number
   ext?: UserGroupExt | string
   isRepoViewMember?: boolean

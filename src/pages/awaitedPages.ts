@@ -1,4 +1,4 @@
-import type { Material, User, UserGroup } from '@/framework/records'
+import type { Material } from '@/framework/records'
 import type { Customer } from '@/services/contactRecords'
 
 /** Pages that others open already and that are still to come. Each takes its line along. */
@@ -6,8 +6,6 @@ declare module '@/framework/pages' {
   interface PageParams {
     '/pages/live/live': { material: Partial<Material> }
     '/pages/address-book/user/follow-list': { type?: string }
-    '/pages/mine/user-edit': { user?: User; type: string }
-    '/pages/mine/company-setting': { group: UserGroup }
     '/pages/material/material-index': { type: string; customer: Partial<Customer> }
   }
 }

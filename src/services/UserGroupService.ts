@@ -106,8 +106,14 @@ export class UserGroupService extends ContactBook {
     return this.addUserGroup({ ...group, type: this.const.userGroup.Type.INDIVIDUAL.value() })
   }
 
-  /** Empty fields stay as they are at the gateway; only the attribute word can be set to 0. */
-  async updateUserGroup({ id, ...fields }: Partial<UserGroup> & { id: number }): Promise<unknown> {
+  /**
+   * Empty fields stay as they are at the gateway; only the attribute word can be set to 0. What is kept in `ext` is
+   * given beside the other fields.
+   */
+  async updateUserGroup({
+    id,
+    ...fields
+  }: Partial<UserGroup & UserGroupExt> & { id: number }): Promise<unknown> {
     const changes = Object.entries(fields).filter(
       ([name, value]) => value || (name === 'attribute' && value === 0),
     )
@@ -128,6 +134,14 @@ export class UserGroupService extends ContactBook {
     } catch {
       throw '上传头像失败！'
     }
+  }
+
+  /** What kind of group it is, and whether the user manages it. */
+  tagsOf({ type, ownerId }: UserGroup): string[] {
+    const { COMPANY, INDIVIDUAL, SOCIAL } = this.const.userGroup.Type
+    const kinds = { [COMPANY.value()]: '企业', [INDIVIDUAL.value()]: '个人', [SOCIAL.value()]: '群组' }
+    const isManager = type !== INDIVIDUAL.value() && ownerId === this.context.userId()
+    return [kinds[type], isManager ? '管理员' : ''].filter(Boolean)
   }
 
   /** In lists under keys that say nothing to a reader: see `convertList`. */

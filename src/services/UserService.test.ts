@@ -101,13 +101,13 @@ it('reports a picture that could not be uploaded', async () => {
     upload: {
       async pictures(_addresses: string[], onProgress: (address: string, percent: number) => void) {
         onProgress('', 25)
-        throw {}
+        throw { errorMessage: '空间已满' }
       },
     },
   })
   await service.uploadImage(7, 'avatarUrl', process)
   expect(process.mock.calls).toEqual([
     [25, false],
-    [0, true],
+    [0, true, undefined, { errorMessage: '空间已满' }],
   ])
 })

@@ -38,8 +38,8 @@ export interface UserExtension {
   job?: string
 }
 
-/** A percentage while it goes on; at the end done, with the address when all went well. */
-export type ImageProcess = (percent: number, isDone: boolean, url?: string) => void
+/** A percentage while it goes on; at the end done, with the address, or with what made it fail. */
+export type ImageProcess = (percent: number, isDone: boolean, url?: string, failure?: unknown) => void
 
 export class UserService extends Avatars {
   /** Changes an account's profile. The stored user follows when it is his own. */
@@ -223,8 +223,8 @@ export class UserService extends Avatars {
       )
       await this.service.user.edit({ [type]: url }, uid)
       process?.(0, true, url)
-    } catch {
-      process?.(0, true)
+    } catch (failure) {
+      process?.(0, true, undefined, failure)
     }
   }
 

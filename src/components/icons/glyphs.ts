@@ -55,6 +55,7 @@ export const glyphs: Record<string, string> = {
   'icon-tianjialianxiren': 'user-plus',
   'icon-xianghuguanzhu': 'arrows-exchange',
   'icon-biaoqian': 'tag',
+  'icon-gongsi': 'building',
 
   // Materials
   'icon-video': 'video',

@@ -18,18 +18,23 @@ export class PagedList<Row> {
   removed = 0
   /** By how many pages the scroll list is ahead, since pages with moved rows are asked for again. */
   lead = 0
+  /** How many rows stand here still that the gateway no longer lists. */
+  stale = 0
   /** Keys of the rows that are being taken out, or were since the first page was asked for. */
   readonly gone = new Map<unknown, 'leaving' | 'left'>()
 
   constructor(
     readonly read: (page: number, pageSize: number) => Promise<Row[] | null | undefined>,
     readonly keyOf: (row: Row) => unknown = (row) => (row as { id?: unknown }).id,
+    /** False for a row that stays in view after the person has changed it, and that the gateway no longer lists. */
+    readonly isListed: (row: Row) => boolean = () => true,
   ) {}
 
   async load(page: number, pageSize: number, next: Next): Promise<void> {
     const load = ++this.loads
     this.state = 'loading'
     if (page === 1) this.startAgain()
+    else this.countStale()
     this.lead += Math.ceil(this.removed / pageSize)
     this.removed = 0
     try {
@@ -91,8 +96,15 @@ export class PagedList<Row> {
     }
   }
 
+  countStale(): void {
+    const stale = this.rows.filter((row) => !this.isListed(row)).length
+    this.removed += Math.max(0, stale - this.stale)
+    this.stale = stale
+  }
+
   startAgain(): void {
     this.removed = 0
+    this.stale = 0
     this.lead = 0
     for (const [key, state] of this.gone) if (state === 'left') this.gone.delete(key)
   }
