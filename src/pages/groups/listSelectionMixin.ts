@@ -1,6 +1,7 @@
 import { defineComponent } from 'vue'
 import type { BatchAction as FooterAction } from '@/components/indexed-list/VyIndexedListManage.vue'
 import { closeOnBack } from '@/components/layer/closeOnBack'
+import type { Next } from '@/components/scroll/VyScroll.vue'
 
 /** Something that can be done to many entries of a list. */
 export interface BatchAction extends FooterAction {
@@ -21,6 +22,10 @@ export default defineComponent({
     /** Nothing is edited, the actions are offered, one has been taken, or it waits for ticks. */
     currentStatus: 'cancel' as 'cancel' | 'selectAction' | 'selectedAction' | 'selectFromList',
     currentAction: noAction(),
+    state: 'loading' as 'loading' | 'ready' | 'failed',
+    /** Counts the loads, to tell a late answer. */
+    loads: 0,
+    isGroupAdmin: false,
     /** The groups are shown into which people can be moved. */
     isShowGroups: false,
     /** A change is on its way. */
@@ -44,6 +49,34 @@ export default defineComponent({
     )
   },
   methods: {
+    /** The list comes all at once. What is shown stays until the answer is there, and after a failure. */
+    async loadList<Found>(
+      read: () => Promise<Found>,
+      take: (found: Found) => void,
+      next?: Next,
+      tell = (failure: unknown): unknown => this.ui.toast(this.errorText(failure)),
+    ) {
+      const load = ++this.loads
+      try {
+        const found = await read()
+        if (load !== this.loads) return
+        take(found)
+        this.state = 'ready'
+      } catch (failure) {
+        if (load !== this.loads) return
+        if (this.state === 'loading') this.state = 'failed'
+        tell(failure)
+      } finally {
+        next?.()
+      }
+    },
+    /** Whoever runs the group in which he works runs those below it, too. */
+    async checkAdmin(groupId: number) {
+      const { userGroup } = this.service
+      const rootId = this.context.getCurrentGroupId()
+      this.isGroupAdmin =
+        (await userGroup.isGroupAdmin(groupId)) || (!!rootId && (await userGroup.isGroupAdmin(rootId)))
+    },
     superReset() {
       this.currentStatus = 'selectedAction'
       this.currentAction = noAction()

@@ -9,8 +9,6 @@ export default defineComponent({
     staffs: [] as Employee[],
     /** The departments into which people can be moved. */
     groups: [] as Department[],
-    state: 'loading' as 'loading' | 'ready' | 'failed',
-    isGroupAdmin: false,
   }),
   computed: {
     fromCheckedList(): Employee[] {
