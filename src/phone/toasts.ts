@@ -1,4 +1,5 @@
 import { allowMultipleToast, showLoadingToast, showToast as showVantToast, type ToastType } from 'vant'
+import { nextTick } from 'vue'
 
 // A toast must not take down the loading box, nor the other way round.
 allowMultipleToast()
@@ -12,12 +13,15 @@ const TOAST_TYPES: Record<string, ToastType> = {
   loading: 'loading',
 }
 
+/** One that was asked for a moment ago opens with the next tick, whatever it is told before. */
+const close = (shown?: Shown) => void nextTick(() => shown?.close())
+
 let toast: Shown | undefined
 let loading: Shown | undefined
 
 /** The icon "none" shows the text alone. */
 export function showToast(message: string, icon = 'none', duration = 1500): void {
-  toast?.close()
+  close(toast)
   toast = showVantToast({ message, duration, type: TOAST_TYPES[icon] ?? 'text', wordBreak: 'break-word' })
 }
 
@@ -34,6 +38,6 @@ export function showLoading(message: string, { mask = true, ms = 0 } = {}): void
 }
 
 export function hideLoading(): void {
-  loading?.close()
+  close(loading)
   loading = undefined
 }
