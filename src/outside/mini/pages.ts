@@ -3,6 +3,7 @@ import { GONE } from '@/components/material/gone'
 import LiveMedia from '@/components/material/LiveMedia.vue'
 import type { UserGroup } from '@/framework/records'
 import { registries } from '@/framework/registries'
+import ContactCard from './ContactCard.vue'
 import GroupContact from './GroupContact.vue'
 import HomePage from './HomePage.vue'
 
@@ -32,8 +33,12 @@ async function readGroup(id?: string): Promise<UserGroup> {
 export const PAGES: Record<string, PageEntry | undefined> = {
   'link-man-detail': {
     title: '名片',
-    async read({ gid }) {
-      return show(GroupContact, { group: await readGroup(gid) })
+    async read({ uid, gid }) {
+      if (!uid) return show(GroupContact, { group: await readGroup(gid) })
+      const { manager, user: people } = registries.service
+      const user = await manager.getByUid(uid)
+      people.fillUserUnderline(user)
+      return show(ContactCard, { user })
     },
   },
   home: {
