@@ -1,5 +1,6 @@
 import { type App, startApp } from '../tests/app'
 import buildApp from '../tests/buildApp'
+import { measureContacts } from './bench/contacts'
 import { measureConversations } from './bench/conversations'
 import { measureDesign } from './bench/design'
 import { measureGatewayFiles } from './bench/files'
@@ -26,6 +27,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureKit,
   measureRecords,
   measureLists,
+  measureContacts,
   measureConversations,
   measureOrganisation,
   measureReport,

@@ -24,6 +24,14 @@ const pages: (PageRow & { path: PagePath })[] = [
     component: () => import('@/pages/contacts/ContactFieldEditor.vue'),
   },
   { path: '/pages/address-book/user/tag-manage', component: () => import('@/pages/contacts/TagManage.vue') },
+  {
+    path: '/pages/address-book/user/new-customer',
+    component: () => import('@/pages/contacts/NewContacts.vue'),
+  },
+  {
+    path: '/pages/address-book/user/follow-list',
+    component: () => import('@/pages/contacts/FollowLists.vue'),
+  },
   { path: '/pages/message/message-session', component: () => import('@/pages/message/MessageSession.vue') },
   { path: '/pages/material/detail', component: () => import('@/pages/material/MaterialDetail.vue') },
   { path: '/pages/footer/Mine', component: () => import('@/pages/mine/Mine.vue') },

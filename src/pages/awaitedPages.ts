@@ -5,7 +5,6 @@ import type { Customer } from '@/services/contactRecords'
 declare module '@/framework/pages' {
   interface PageParams {
     '/pages/live/live': { material: Partial<Material> }
-    '/pages/address-book/user/follow-list': { type?: string }
     '/pages/material/material-index': { type: string; customer: Partial<Customer> }
   }
 }

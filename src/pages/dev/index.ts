@@ -7,6 +7,7 @@ export const trialPages: PageRow[] = [
   { path: '/pages/dev/material-cards', component: () => import('./material/CardsPage.vue') },
   { path: '/pages/dev/material-pages', component: () => import('./material/PagesPage.vue') },
   { path: '/pages/dev/design', component: () => import('./material/DesignPage.vue') },
+  { path: '/pages/dev/contacts', component: () => import('./contacts/ContactsPage.vue') },
   { path: '/pages/dev/message', component: () => import('./message/MessagePage.vue') },
   { path: '/pages/dev/viewer', component: () => import('./material/ViewerPage.vue') },
   { path: '/pages/dev/display', component: () => import('./material/DisplayPage.vue') },
