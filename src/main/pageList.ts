@@ -164,6 +164,11 @@ const pages: (PageRow & { path: PagePath })[] = [
   { path: '/pages/footer/Find', component: () => import('@/pages/find/Find.vue') },
   { path: '/pages/find/FindSearch', component: () => import('@/pages/find/FindSearch.vue') },
   { path: '/pages/search/search', component: () => import('@/pages/search/Search.vue') },
+  { path: '/pages/DownloadList', component: () => import('@/pages/material/DownloadList.vue') },
+  { path: '/pages/FileSearch', component: () => import('@/pages/material/FileSearch.vue') },
+  { path: '/pages/material/material-index', component: () => import('@/pages/find/MaterialIndex.vue') },
+  { path: '/pages/material/mkt-material-index', component: () => import('@/pages/find/MktMaterialIndex') },
+  { path: '/pages/material/market-list', component: () => import('@/pages/find/MarketPage.vue') },
   { path: '/pages/address-book/user/home', component: () => import('@/pages/userHome/UserHome.vue') },
 ]
 

@@ -10,6 +10,8 @@ export const DownloadState = { WAITING: 0, CONNECTING: 1, RECEIVING: 3, FINISHED
 export interface DownloadOptions {
   /** Where the file should go. One that ends in "/" is a folder, in which it has its own name. */
   filename?: string
+  /** The person himself wants the file. */
+  isAskedFor?: boolean
   [name: string]: unknown
 }
 

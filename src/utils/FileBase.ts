@@ -32,6 +32,8 @@ export interface ParsedFileName {
 }
 
 export interface RemoteFile {
+  /** The person wants it: it stands among his downloads. */
+  isAskedFor?: boolean
   /** Fetched again, since what is here may be damaged. */
   isFresh?: boolean
   /** Tells the file from all others; without one its whole address does. */
@@ -202,6 +204,7 @@ export abstract class FileBase {
       etag,
       simpleName: etag ? cachedName : name,
       createTime: dayjs().format('YYYY.MM.DD'),
+      isAskedFor: file.isAskedFor,
     }
     const onProgress = typeof process === 'function' ? process : undefined
     try {

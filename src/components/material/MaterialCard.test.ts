@@ -125,7 +125,13 @@ it.each([
   if (!isDone) return
   expect(helper.download).toHaveBeenCalledWith(
     '/file',
-    { filename: '_downloads/.._.._x.jpg', etag: 'e', simpleName: '../../x.jpg', createTime: '2021.3.5' },
+    {
+      filename: '_downloads/.._.._x.jpg',
+      etag: 'e',
+      simpleName: '../../x.jpg',
+      createTime: '2021.3.5',
+      isAskedFor: true,
+    },
     expect.anything(),
   )
 })

@@ -19,5 +19,7 @@ export const trialPages: PageRow[] = [
   { path: '/pages/mine/member', component: () => import('./mine/Member.vue') },
   { path: '/pages/mine/Settings', component: () => import('./mine/Settings.vue') },
   { path: '/pages/footer/add-customer-service', component: () => import('./mine/AddCustomerService.vue') },
+  { path: '/pages/dev/find', component: () => import('./find/FindPage.vue') },
+  { path: '/pages/material/materialSearch', component: () => import('./find/MaterialSearch.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]

@@ -69,6 +69,12 @@ export class MaterialLists extends MaterialRecords {
     )
   }
 
+  /** The user's own files with this word in their names. */
+  getOwnFiles(fileName: string, page: number, pageSize = 20): Promise<Material[]> {
+    const params = { uid: this.uid, query: JSON.stringify({ fileName }), page, pageSize }
+    return this.materials(this.request.materialApi('getListByQuery', params))
+  }
+
   /** Answers the address of the file. */
   download(managerUid: Id | undefined, etag?: string, id?: number | null): Promise<string> {
     if (hasId(id)) return this.getDownloadUrl(managerUid, true, id)

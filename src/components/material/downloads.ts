@@ -1,0 +1,26 @@
+import { downloadEvents, DownloadState, type DownloadTask, listDownloads } from '@/phone/downloader'
+import { openDocument } from '@/phone/viewer/viewer'
+
+type Listener = (task: DownloadTask, hasFailed: boolean) => void
+
+const isListed = ({ options }: DownloadTask) => !!options.isAskedFor
+const copyOf = (task: DownloadTask): DownloadTask => ({ ...task })
+
+export const isFinished = ({ state }: DownloadTask) => state === DownloadState.FINISHED
+
+/** What the person has asked for, oldest first. What the app fetches for itself stays out. */
+export async function readDownloads(): Promise<DownloadTask[]> {
+  return (await listDownloads()).filter(isListed).map(copyOf)
+}
+
+/** Tells of each step of these downloads until the answered function is called. */
+export function watchDownloads(listener: Listener): () => void {
+  const hear = ({ task, status }: { task: DownloadTask; status: number }) => {
+    if (isListed(task)) listener(copyOf(task), isFinished(task) && status !== 200)
+  }
+  downloadEvents.on('stateChanged', hear)
+  return () => downloadEvents.off('stateChanged', hear)
+}
+
+/** With the phone's viewer for files of its kind. */
+export const openDownload = ({ filename }: DownloadTask) => openDocument(filename)

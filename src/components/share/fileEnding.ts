@@ -1,0 +1,1 @@
+export { withoutFileEnding } from '@/phone/share'
