@@ -1,6 +1,5 @@
 import type { Component } from 'vue'
-import { showToast } from './feedback'
-import { showLayer } from './layers/layers'
+import { showScreen } from './layers/layers'
 
 type LoadProgram = () => Promise<{ default: Component }>
 
@@ -12,11 +11,4 @@ export function connectMiniProgram(program: LoadProgram): void {
 }
 
 /** Lies over the whole screen until the person leaves it. */
-export async function openMiniProgram(userName: string, path: string): Promise<void> {
-  try {
-    await showLayer(load!, { userName, path })
-  } catch (error) {
-    console.warn('openMiniProgram', (error as Error).message)
-    showToast('加载失败，请检查网络是否连接')
-  }
-}
+export const openMiniProgram = (userName: string, path: string) => showScreen(load!, { userName, path })

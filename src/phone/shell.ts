@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { shellStore } from './keyValueStore'
-import { showLayer } from './layers/layers'
+import { showScreen } from './layers/layers'
 import { onPhone, tellPrograms } from './layers/programs'
 import { forgetShares } from './share'
 
@@ -87,9 +87,7 @@ export function toLoginAgain(): void {
 }
 
 /** Resolves when the person has left the screen. */
-export async function toResetPassword(): Promise<void> {
-  await showLayer(() => import('./ResetPassword.vue'))
-}
+export const toResetPassword = () => showScreen(() => import('./ResetPassword.vue'))
 
 export const sendResetCode = (mobile: string) => accounts!.sendResetCode(mobile)
 export const resetPassword: AccountAccess['resetPassword'] = (...form) => accounts!.resetPassword(...form)

@@ -1,4 +1,5 @@
 import { type Component, markRaw, shallowReactive } from 'vue'
+import { showToast } from '../feedback'
 import { holdBackKey } from './backKey'
 
 /** A screen or sheet of the phone itself, in front of the app. Its component raises "close" with the answer. */
@@ -42,4 +43,14 @@ export async function showLayer<Answer>(
     layers.push(layer)
     const release = holdBackKey(() => layer.close(), { isLayer: true })
   })
+}
+
+/** For a screen that hands nothing over. Tells the person when its code can't be had; resolves once he has left it. */
+export async function showScreen(load: () => Promise<{ default: Component }>, props?: object): Promise<void> {
+  try {
+    await showLayer(load, props)
+  } catch (error) {
+    console.warn('screen', (error as Error).message)
+    showToast('加载失败，请检查网络是否连接')
+  }
 }
