@@ -5,6 +5,9 @@ const link = 'const link = document.createElement("link");'
 const fetchScript =
   'if (!isCss) return fetch(dep).then((answer) => answer.ok ? answer.arrayBuffer() : Promise.reject(new Error(dep.pathname)));'
 
+/** See `chunkOf`. */
+const started = /\/(rolldown-runtime|common|shared|start)-[^/]+$/
+
 const changes = [
   // Styles that come later belong behind those of the start, which stand in the body.
   ['document.head.appendChild', 'document.body.appendChild'],
@@ -24,9 +27,12 @@ export function lateFiles(): Plugin {
       build: {
         modulePreload: {
           polyfill: false,
-          // Also a part that stands in one file is to be fetched before it counts as a module.
+          // Also a part that stands in one file is to be fetched before it counts as a module. What the programs
+          // start with is there by then, and naming it for each part would make the start larger.
           resolveDependencies: (file, others, { hostType }) =>
-            hostType === 'js' ? [...new Set([file, ...others])] : others,
+            hostType === 'js'
+              ? [...new Set([file, ...others])].filter((name) => !started.test(name))
+              : others,
         },
       },
     }),

@@ -211,7 +211,7 @@ describe('pages', () => {
     const settings = page.getByLabel('设置', { exact: true }).first()
     await settings.click()
     await title(page, '设置').waitFor()
-    const row = await page.locator('.mine .van-cell').filter({ hasText: '设置' }).first().elementHandle()
+    const row = await settings.elementHandle()
     await page.getByRole('button', { name: '返回' }).evaluate((back, opener) => {
       ;(back as HTMLElement).click()
       ;(opener as HTMLElement).click()

@@ -28,7 +28,7 @@ import { LateReporter } from '@/trace/LateReporter'
 import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
 import { materials } from './materials'
-import { pageList } from './pageList'
+import { pages } from './pages'
 import { constants, loadOthers, service, util } from './registries'
 
 const context = new SessionContext()
@@ -80,7 +80,7 @@ bus.on('login', () => {
   else toLogin()
 })
 
-if (context.checkLogin()) pageStack.start(pageList)
+if (context.checkLogin()) pageStack.start(pages)
 else signInScreen.isShown = true
 new NativeLoader()
 serveDesigner()

@@ -1,11 +1,8 @@
-import FooterTab from '@/pages/home/FooterTab.vue'
-import { trialPages } from '@/pages/dev'
 import type { PagePath } from '@/framework/pages'
 import type { PageRow } from '@/phone/pages/pageStack'
 
-const pages: (PageRow & { path: PagePath })[] = [
-  // Every start shows it, so it is part of the start.
-  { path: '/pages/footer/FooterTab', component: async () => ({ default: FooterTab }) },
+/** Where the code of each page above the entry page is. It comes with the first of them, see `pages`. */
+export const pageList: (Pick<PageRow, 'component'> & { path: PagePath })[] = [
   { path: '/pages/footer/Index', component: () => import('@/pages/home/HomePage.vue') },
   { path: '/pages/footer/message-box', component: () => import('@/pages/message/MessageBox.vue') },
   { path: '/pages/footer/AddressBook', component: () => import('@/pages/contacts/AddressBook.vue') },
@@ -90,7 +87,6 @@ const pages: (PageRow & { path: PagePath })[] = [
   {
     path: '/pages/common/Share',
     component: () => import('@/pages/common/Share.vue'),
-    window: { background: 'rgb(255 255 255 / 33%)', animation: 'slide-in-bottom', duration: 300 },
   },
   { path: '/pages/EmailShare', component: () => import('@/pages/email/EmailShare.vue') },
   { path: '/pages/material/file-edit', component: () => import('@/pages/material/FileEdit.vue') },
@@ -171,6 +167,3 @@ const pages: (PageRow & { path: PagePath })[] = [
   { path: '/pages/material/market-list', component: () => import('@/pages/find/MarketPage.vue') },
   { path: '/pages/address-book/user/home', component: () => import('@/pages/userHome/UserHome.vue') },
 ]
-
-/** The pages of the main app, the entry page first. A page that stands here can be opened. */
-export const pageList = __TRIAL_PAGES__ ? [...pages, ...trialPages] : pages
