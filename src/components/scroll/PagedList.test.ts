@@ -54,6 +54,28 @@ it('skips nobody after rows were removed', async () => {
   expect(ids()).toBe('1 3 4 6 7 8')
 })
 
+it('skips nobody after rows that stay in view are no longer listed', async () => {
+  const left = new Set<number>()
+  const read = async (page: number, size: number) =>
+    stored
+      .filter((id) => !left.has(id))
+      .slice((page - 1) * size, page * size)
+      .map((id) => ({ id }))
+  list = new PagedList(
+    read,
+    ({ id }) => id,
+    ({ id }) => !left.has(id),
+  )
+  await load(1)
+  left.add(2)
+  await load(2)
+  left.add(4)
+  await load(3)
+  await load(4)
+  await load(5)
+  expect(ids()).toBe('1 2 3 4 5 6 7 8')
+})
+
 it('puts a row back when its removal is refused, unless another list is shown by then', async () => {
   const refuse = () => Promise.reject(new Error('refused'))
   await load(1)

@@ -21,5 +21,6 @@ export const trialPages: PageRow[] = [
   { path: '/pages/footer/add-customer-service', component: () => import('./mine/AddCustomerService.vue') },
   { path: '/pages/dev/find', component: () => import('./find/FindPage.vue') },
   { path: '/pages/material/materialSearch', component: () => import('./find/MaterialSearch.vue') },
+  { path: '/pages/dev/mine', component: () => import('./mine/MinePage.vue') },
   { path: '/pages/dev/phone', component: () => import('./phone/PhonePage.vue') },
 ]

@@ -73,12 +73,13 @@ const userFields: Record<string, Field> = {
   about: { label: '简介' },
 }
 
+const unknown: Field = { label: '' }
+
 /** A field that isn't known has no label and is stored as it is typed. */
 export function userField(type: string): Required<Omit<Field, 'kind'>> & Pick<Field, 'kind'> {
   return {
-    label: '',
     read: (user) => String((user as Record<string, unknown>)[type] ?? ''),
     change: (text) => ({ [type]: text }),
-    ...(Object.hasOwn(userFields, type) ? userFields[type] : undefined),
+    ...(userFields[type] ?? unknown),
   }
 }
