@@ -225,7 +225,7 @@ describe('the contact records', () => {
     await sheet.getByRole('button', { name: '添加' }).click()
     await page.getByText('添加成功').waitFor()
     await sheet.waitFor({ state: 'detached' })
-    const remark = page.locator('.logs .van-swipe-cell').filter({ hasText: '我的备注' })
+    const remark = page.locator('.logs .swipe-row').filter({ hasText: '我的备注' })
     await remark.getByText('回访').waitFor()
 
     await page.getByRole('button', { name: '添加跟踪记录' }).click()

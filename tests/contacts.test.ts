@@ -176,7 +176,7 @@ describe('a tag', () => {
     await tap(page, '确定')
     await row(page, '样品 (2)').waitFor()
     await page.goBack()
-    expect(await contacts(page).filter({ hasText: '安晓东' }).innerText()).toMatch(/样品$/)
+    await contacts(page).filter({ hasText: '安晓东' }).getByText('样品', { exact: true }).waitFor()
   })
 
   it('is gone with the last who had it', async () => {

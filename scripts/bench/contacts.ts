@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Request } from 'playwright-core'
 import { createAccount } from '../../gateway/store/accounts'
 import { openDatabase } from '../../gateway/store/database'
 import { saveGroupContact } from '../../gateway/store/groupContacts'
@@ -34,7 +34,7 @@ async function addBooks({ gateway }: App): Promise<void> {
 
 async function countCalls(page: Page): Promise<number> {
   let calls = 0
-  const count = ({ url }: { url(): string }) => (calls += Number(url().includes('/gateway/api')))
+  const count = (request: Request) => (calls += Number(request.url().includes('/gateway/api')))
   await page.getByText('标签', { exact: true }).click()
   await page.getByText(/^标签0 /).waitFor()
   page.on('request', count)

@@ -25,6 +25,17 @@ it('without a current group there are no contacts to ask for', async () => {
   expect(gateway.sent()).toEqual([])
 })
 
+it.each([
+  ['his own contacts', 2],
+  ['the contacts of a company', 1],
+])('a failure is told from an empty address book: %s', async (_case, type) => {
+  enter(type, 7)
+  const failure = { success: false, errorMessage: '系统繁忙' }
+  gateway.answer(failure)
+  await expect(service.getContactsGroupedByLetterAuto()).rejects.toMatchObject(failure)
+  await expect(service.getCustomerByUid(9)).rejects.toMatchObject(failure)
+})
+
 it('in the company of somebody else a contact is added for its owner', async () => {
   enter(1, 8)
   await service.addContact({ remarkName: '张伟' }, 3)
