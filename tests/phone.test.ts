@@ -170,3 +170,74 @@ it('brings a chat message to every tab of the other person, over one connection'
   const second = await ring('在吗')
   for (const tab of tabs) await expect.poll(() => reported(tab, '$callback')).toContainEqual(second)
 })
+
+describe('the database', () => {
+  const INSERT = 'insert into notes(text) values (?)'
+  const run = async (page: Page, name: string, ...args: unknown[]) => {
+    await page.bringToFront()
+    await call(page, name, ...args)
+    await page.locator('.phone-page__call').first().locator('.phone-page__line').waitFor()
+  }
+  const texts = async (page: Page) => {
+    await page.bringToFront()
+    await call(page, 'database.selectSql', 'select text from notes order by id')
+    const [rows] = (await reported(page)) as [{ text: string }[]]
+    return rows.map(({ text }) => text)
+  }
+
+  it('keeps rows over a reload, and of a transaction all or none, whatever another tab stores meanwhile', async () => {
+    const page = await openPhonePage(app)
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    for (const tab of [page, other]) {
+      await run(tab, 'database.init', 'trial')
+      await run(tab, 'database.createTable', 'notes', 'id integer primary key', 'text text')
+    }
+    await run(page, 'database.executeSql', INSERT, ["it's one'); drop table notes; --"])
+    await run(other, 'database.executeSql', INSERT, ['two'])
+    const both = ["it's one'); drop table notes; --", 'two']
+    expect(await texts(page)).toEqual(both)
+
+    await run(page, 'database.startTransaction')
+    await run(page, 'database.executeSql', INSERT, ['taken back'])
+    expect(await texts(page)).toEqual([...both, 'taken back'])
+    expect(await texts(other)).toEqual(both)
+    await run(page, 'database.rollback')
+    expect(await texts(page)).toEqual(both)
+
+    await run(page, 'database.startTransaction')
+    await run(page, 'database.executeSql', INSERT, ['too late'])
+    await run(other, 'database.executeSql', INSERT, ['three'])
+    await call(page, 'database.commit')
+    expect(await reported(page, '失败')).toEqual([null])
+    expect(await texts(page)).toEqual([...both, 'three'])
+
+    await run(page, 'database.startTransaction')
+    await run(page, 'database.executeSql', INSERT, ['four'])
+    await run(page, 'database.commit')
+    await page.reload()
+    await run(page, 'database.init', 'trial')
+    expect(await texts(page)).toEqual([...both, 'three', 'four'])
+  })
+
+  it('says what is wrong with a statement, and keeps nothing of it', async () => {
+    const page = await openPhonePage(app)
+    const failureOf = async (name: string, ...args: unknown[]) => {
+      await call(page, name, ...args)
+      return (await reported(page, '失败'))[0]
+    }
+    expect(await failureOf('database.selectSql', 'select 1')).toMatchObject({ code: 21 })
+    await run(page, 'database.init', 'trial')
+    await run(page, 'database.createTable', 'notes', 'text text')
+    const halfWrong = "insert into notes values ('half'); insert into nowhere values (1)"
+    expect(await failureOf('database.executeSql', halfWrong)).toMatchObject({
+      message: 'no such table: nowhere',
+    })
+    expect(await failureOf('database.selectSql', 'delete from notes')).toMatchObject({ code: 1 })
+    expect(await failureOf('database.executeSql', 'begin')).toMatchObject({ code: 1 })
+    expect(await failureOf('database.createTable', 'a(b); drop table notes; --')).toMatchObject({ code: 1 })
+    expect(await failureOf('database.commit')).toBeNull()
+    await call(page, 'database.selectSql', 'select * from notes')
+    expect(await reported(page)).toEqual([[]])
+  })
+})

@@ -20,6 +20,7 @@ export class BaseService {
   readonly service = registries.service
   readonly util = registries.util
   readonly const = registries.const
+  readonly dao = registries.dao
 
   /** For record filters, which run without an instance. */
   static getBaseInstance(): BaseService {

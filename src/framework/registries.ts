@@ -6,6 +6,7 @@ export interface ServiceRegistry {}
 export interface UtilRegistry {}
 export interface ConstRegistry {}
 export interface ConfigRegistry {}
+export interface DaoRegistry {}
 
 /** What the session context and the designer's own local store have in common. */
 export interface KeyValues {
@@ -21,6 +22,8 @@ export interface Registries {
   util: UtilRegistry
   const: ConstRegistry
   config: ConfigRegistry
+  /** The main app's alone. */
+  dao?: DaoRegistry
   context: SessionContext
   /** The session context again in the main app, the program's own local store in the designer. */
   storage: KeyValues

@@ -29,7 +29,7 @@ import { NativeLoader } from '@/utils/NativeLoader'
 import { accounts } from './accounts'
 import { materials } from './materials'
 import { pages } from './pages'
-import { constants, loadOthers, service, util } from './registries'
+import { constants, dao, loadOthers, service, util } from './registries'
 
 const context = new SessionContext()
 const request = new GatewayClient({
@@ -45,7 +45,7 @@ const trace = new LateReporter(async () => (await import('./reporter')).reporter
 
 const app = createApp(PhoneScreen, { onSignedIn })
 installProgram(app, {
-  registries: { service, util, const: constants, config, context, storage: context, request },
+  registries: { service, util, const: constants, config, dao, context, storage: context, request },
   pages: stackPages,
   createTrace: () => trace,
 })

@@ -8,6 +8,7 @@ import {
   addMembers,
   type ConstRegistry,
   createRegistry,
+  type DaoRegistry,
   type ServiceRegistry,
   type UtilRegistry,
   watchAbsent,
@@ -62,6 +63,8 @@ const firstConstants = {
 }
 export const constants = watchAbsent(firstConstants, 'const') as Partial<ConstRegistry> as ConstRegistry
 
+export const dao = watchAbsent({}, 'dao') as DaoRegistry
+
 export async function loadOthers(): Promise<void> {
   const [otherConstants, otherServices, otherUtils, designed] = await Promise.all([
     import('@/constants'),
@@ -71,6 +74,7 @@ export async function loadOthers(): Promise<void> {
   ])
   addMembers(constants, otherConstants.default)
   addMembers(service, otherServices.default)
+  addMembers(dao, otherServices.dao)
   addMembers(util, otherUtils.default)
   addMembers(util, designed.default)
 }

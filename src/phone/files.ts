@@ -97,11 +97,32 @@ async function freePath(
   return free
 }
 
+/** The file as it is stored. */
+export async function lookUp(path: string): Promise<StoredFile | undefined> {
+  return (await openDatabase()).get('files', toRelativePath(path))
+}
+
 async function find(path: string): Promise<StoredFile> {
-  const relative = toRelativePath(path)
-  const stored = await (await openDatabase()).get('files', relative)
-  if (!stored) throw new Error(`文件不存在: ${relative}`)
+  const stored = await lookUp(path)
+  if (!stored) throw new Error(`文件不存在: ${toRelativePath(path)}`)
   return stored
+}
+
+/**
+ * Puts a new content in the place of the given revision, or without one of no file. Resolves with its own
+ * revision, or with nothing when another tab was faster: then that tab's content stays.
+ */
+export async function replaceFile(
+  path: string,
+  content: Blob,
+  revision?: string,
+): Promise<string | undefined> {
+  const relative = toRelativePath(path)
+  const { store, done } = (await openDatabase()).transaction('files', 'readwrite')
+  const isPresent = (await store.get(relative))?.revision === revision
+  const replacement = record(relative, lastSegment(relative), content)
+  await Promise.all([isPresent && store.put(replacement), done])
+  return isPresent ? replacement.revision : undefined
 }
 
 export async function fileExists(path: string): Promise<boolean> {

@@ -16,6 +16,8 @@ import { TplInsService } from './TplInsService'
 import { UserGroupService } from './UserGroupService'
 import { UserService } from './UserService'
 
+export { default as dao } from './dao'
+
 /** The designer has some of its own in their places. */
 export const classes = {
   address: AddressService,

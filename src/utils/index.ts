@@ -1,5 +1,6 @@
 import { createRegistry, type Instances, type UtilRegistry } from '@/framework/registries'
 import { AliyunUploader } from './AliyunUploader'
+import { Database } from './Database'
 import { Dates } from './Dates'
 import { File } from './File'
 import type { FileBase } from './FileBase'
@@ -21,6 +22,7 @@ import { Url } from './Url'
 /** The designer has some of its own in their places. */
 export const classes = {
   aliyunUpload: AliyunUploader,
+  database: Database,
   dates: Dates,
   file: File,
   helper: Helper,
