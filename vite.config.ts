@@ -7,7 +7,7 @@ import { compress } from './scripts/compress.ts'
 import { icons } from './scripts/icons.ts'
 import { kitTags } from './scripts/kitTags.ts'
 import { lateFiles } from './scripts/lateFiles.ts'
-import { manifest } from './scripts/manifest.ts'
+import { manifest, manifestOf } from './scripts/manifest.ts'
 import { startScreen } from './scripts/startScreen.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -23,6 +23,7 @@ export default defineConfig({
   },
   define: {
     __APP_VERSION__: JSON.stringify(version),
+    __APP_MANIFEST__: JSON.stringify(manifestOf(version)),
     __TRIAL_PAGES__: process.env.TRIAL_PAGES === 'true',
   },
   build: {

@@ -1,9 +1,14 @@
 import type { Plugin } from 'vite'
 
-/** Tells in a file of its own which version was built. The code grows with the version: 1.2.3 has 1002003. */
-export function manifest(version: string): Plugin {
+/** The code grows with the version: 1.2.3 has 1002003. */
+export function manifestOf(version: string): string {
   const [major, minor, patch] = version.split('.').map(Number)
-  const source = JSON.stringify({ version: { name: version, code: major * 1e6 + minor * 1e3 + patch } })
+  return JSON.stringify({ version: { name: version, code: major * 1e6 + minor * 1e3 + patch } })
+}
+
+/** Tells in a file of its own which version was built. */
+export function manifest(version: string): Plugin {
+  const source = manifestOf(version)
   return {
     name: 'manifest',
     generateBundle() {

@@ -5,6 +5,8 @@ declare module 'virtual:iconSprite' {
 }
 
 declare const __APP_VERSION__: string
+/** The text of the build's own manifest.json. */
+declare const __APP_MANIFEST__: string
 /** Whether the build holds the pages on which developers try things. */
 declare const __TRIAL_PAGES__: boolean
 
@@ -51,6 +53,8 @@ interface ImportMetaEnv {
   readonly VITE_STATISTICS_URL: string
 
   readonly VITE_APP_KEY: string
+  readonly VITE_APP_ID: string
+  readonly VITE_UPDATE_KEY: string
   readonly VITE_MPA_APP_ID: string
   readonly VITE_MPA_USER_NAME: string
   readonly VITE_MPA_USER_NAME_DESIGNER: string

@@ -49,7 +49,7 @@ export function toAbsolutePath(path: string): string {
 export const isFileAddress = (address: string) => address.startsWith('file:')
 export const isWebAddress = (address: string) => /^https?:/.test(address)
 
-function record(path: string, name: string, content: Blob, modifiedAt?: number): StoredFile {
+export function fileRecord(path: string, name: string, content: Blob, modifiedAt?: number): StoredFile {
   const savedAt = Date.now()
   return { path, name, content, savedAt, modifiedAt, revision: `${savedAt}-${Math.random()}` }
 }
@@ -80,7 +80,7 @@ export async function saveFile(content: Blob, options: SaveOptions = {}): Promis
   let path = toRelativePath(wanted) || `${folder}${Date.now()}${suffixOf(name)}`
   if (isKeepingOthers) path = await freePath(path, store)
   const modifiedAt = content instanceof File ? content.lastModified : undefined
-  await Promise.all([store.put(record(path, name || lastSegment(path), copy, modifiedAt)), done])
+  await Promise.all([store.put(fileRecord(path, name || lastSegment(path), copy, modifiedAt)), done])
   return ROOT + path
 }
 
@@ -97,32 +97,11 @@ async function freePath(
   return free
 }
 
-/** The file as it is stored. */
-export async function lookUp(path: string): Promise<StoredFile | undefined> {
-  return (await openDatabase()).get('files', toRelativePath(path))
-}
-
 async function find(path: string): Promise<StoredFile> {
-  const stored = await lookUp(path)
-  if (!stored) throw new Error(`文件不存在: ${toRelativePath(path)}`)
-  return stored
-}
-
-/**
- * Puts a new content in the place of the given revision, or without one of no file. Resolves with its own
- * revision, or with nothing when another tab was faster: then that tab's content stays.
- */
-export async function replaceFile(
-  path: string,
-  content: Blob,
-  revision?: string,
-): Promise<string | undefined> {
   const relative = toRelativePath(path)
-  const { store, done } = (await openDatabase()).transaction('files', 'readwrite')
-  const isPresent = (await store.get(relative))?.revision === revision
-  const replacement = record(relative, lastSegment(relative), content)
-  await Promise.all([isPresent && store.put(replacement), done])
-  return isPresent ? replacement.revision : undefined
+  const stored = await (await openDatabase()).get('files', relative)
+  if (!stored) throw new Error(`文件不存在: ${relative}`)
+  return stored
 }
 
 export async function fileExists(path: string): Promise<boolean> {
@@ -143,7 +122,7 @@ export async function appendText(path: string, text: string): Promise<string> {
     type: present?.content.type || 'text/plain',
   })
   const name = present?.name ?? lastSegment(path)
-  await Promise.all([store.put(record(relative, name, content)), done])
+  await Promise.all([store.put(fileRecord(relative, name, content)), done])
   return ROOT + relative
 }
 

@@ -13,6 +13,7 @@ import { PassportService } from './PassportService'
 import { ResourceService } from './ResourceService'
 import { ShareService } from './ShareService'
 import { TplInsService } from './TplInsService'
+import { UpdateService } from './UpdateService'
 import { UserGroupService } from './UserGroupService'
 import { UserService } from './UserService'
 
@@ -34,6 +35,7 @@ export const classes = {
   resource: ResourceService,
   share: ShareService,
   tplIns: TplInsService,
+  update: UpdateService,
   user: UserService,
   userGroup: UserGroupService,
 }

@@ -14,6 +14,8 @@ afterEach(() => void vi.useRealTimers())
 it('reads the standard form, which may stop after the date, and writes other patterns', () => {
   expect(dates.format('2024-03-05', 'M月D日 HH:mm')).toBe('3月5日 00:00')
   expect(dates.format(dates.parse('2024年3月5日', 'YYYY年M月D日'), 'YYYY/MM/DD')).toBe('2024/03/05')
+  expect(dates.format(dates.parse('03-05-2024 08:07:09', 'MM-DD-YYYY HH:mm:ss'))).toBe('2024-03-05 08:07:09')
+  expect(dates.parse('tomorrow', 'YYYY/MM/DD').isValid()).toBe(false)
   expect([dates.format(''), dates.format('x'), dates.format(null)]).toEqual(['', '', ''])
   expect([dates.format(), dates.getDateStr(NOW)]).toEqual(['2024-03-05 08:07:09', '2024-03-5'])
   expect([dates.isToday('2024-03-05 23:59:59'), dates.isToday('2024-03-04 23:59:59')]).toEqual([true, false])

@@ -1,8 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import customParseFormat from 'dayjs/plugin/customParseFormat'
 import { pickDay, pickTime } from '@/phone/dates'
-
-dayjs.extend(customParseFormat)
 
 /** A date with its time, which can be formatted, moved and asked for its parts. */
 export type DateValue = Dayjs
@@ -38,6 +35,19 @@ const FORMAT = {
 }
 const STANDARD = FORMAT.CN.YMDHMS
 
+/** What the pattern doesn't name is this year, its first month, the first day, and midnight. */
+function readPattern(text: string, pattern: string): Date | null {
+  const shape = pattern
+    .replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+    .replace(/(Y)YYY|([MDHms])\2?/g, (_field, year: string, other: string) =>
+      year ? '(?<Y>\\d{4})' : `(?<${other}>\\d\\d?)`,
+    )
+  const fields = new RegExp(shape).exec(text)?.groups
+  if (!fields) return null
+  const { Y = new Date().getFullYear(), M = 1, D = 1, H = 0, m = 0, s = 0 } = fields
+  return new Date(+Y, +M - 1, +D, +H, +m, +s)
+}
+
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 function remainingTime(ms: number): RemainingTime {
@@ -62,7 +72,7 @@ export class Dates {
 
   parse(dateStr: string, format = STANDARD): DateValue {
     // The standard form may stop after the date, which only the reading without a pattern allows.
-    return format === STANDARD ? dayjs(dateStr) : dayjs(dateStr, format)
+    return format === STANDARD ? dayjs(dateStr) : dayjs(readPattern(dateStr, format))
   }
 
   str2Date(dateStr?: string | null): Date | null {

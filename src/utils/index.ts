@@ -16,6 +16,7 @@ import { SpmUtils } from './SpmUtils'
 import { StringUtils } from './StringUtils'
 import { Svg } from './Svg'
 import { UI } from './UI'
+import { Update } from './update/Update'
 import { Uploads } from './upload/Uploads'
 import { Url } from './Url'
 
@@ -37,6 +38,7 @@ export const classes = {
   string: StringUtils,
   svg: Svg,
   ui: UI,
+  update: Update,
   upload: Uploads,
   url: Url,
 }

@@ -1,5 +1,5 @@
 import type { Database, SqlValue } from 'sql.js'
-import { lookUp, replaceFile } from '../files'
+import { lookUp, replaceFile } from '../fileStore'
 
 /** For the places that a statement leaves open: in their order, or by their names. */
 export type BoundValues = SqlValue[] | Record<string, SqlValue>
