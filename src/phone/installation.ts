@@ -13,6 +13,8 @@ export interface AppPackage {
 }
 
 const NOT_SERVED = 1
+/** In ms. */
+const BACK = 500
 
 /** One of the files that the app was installed with. In a browser that is the build which runs in this page. */
 export async function readAppFile(name: string): Promise<string> {
@@ -39,7 +41,7 @@ async function installInBrowser({ version }: AppPackage): Promise<void> {
 /** Takes a package in place of the running app, which then has to start anew. A shell puts its own there. */
 export const installer: { install: (app: AppPackage) => Promise<void> } = { install: installInBrowser }
 
-export const appWindow = () => window.top ?? window
+const appWindow = () => window.top ?? window
 
 export function restartApp(): void {
   appWindow().location.reload()
@@ -51,8 +53,9 @@ export function readInstallation(): { version: string; os: string } {
 
 /** Outside the app, but for the app's own address, which starts it anew. */
 export function openInBrowser(url: string): void {
-  if (new URL(url).origin === location.origin) appWindow().location.assign(url)
-  else window.open(url, '_blank', 'noopener')
+  if (new URL(url).origin !== location.origin) window.open(url, '_blank', 'noopener')
+  // A dialog that just closed still goes back in the browser's history, which would end the way to the address.
+  else setTimeout(() => appWindow().location.assign(url), BACK)
 }
 
 /** Calls back each time the person returns to the app. */
