@@ -1,5 +1,5 @@
 import { downloadEvents, DownloadState, type DownloadTask, listDownloads } from '@/phone/downloader'
-import { openDocument } from '@/phone/viewer/viewer'
+import { openDocument, prepareViewer } from '@/phone/viewer/viewer'
 
 type Listener = (task: DownloadTask, hasFailed: boolean) => void
 
@@ -8,15 +8,26 @@ const copyOf = (task: DownloadTask): DownloadTask => ({ ...task })
 
 export const isFinished = ({ state }: DownloadTask) => state === DownloadState.FINISHED
 
+/** They can be read without a network, too. */
+function prepareToOpen(tasks: DownloadTask[]): void {
+  if (tasks.length === 0) return
+  prepareViewer(tasks.some(({ filename }) => /\.pdf$/i.test(filename))).catch(() => {})
+}
+
 /** What the person has asked for, oldest first. What the app fetches for itself stays out. */
 export async function readDownloads(): Promise<DownloadTask[]> {
-  return (await listDownloads()).filter(isListed).map(copyOf)
+  const tasks = (await listDownloads()).filter(isListed).map(copyOf)
+  prepareToOpen(tasks.filter(isFinished))
+  return tasks
 }
 
 /** Tells of each step of these downloads until the answered function is called. */
 export function watchDownloads(listener: Listener): () => void {
   const hear = ({ task, status }: { task: DownloadTask; status: number }) => {
-    if (isListed(task)) listener(copyOf(task), isFinished(task) && status !== 200)
+    if (!isListed(task)) return
+    const hasFailed = isFinished(task) && status !== 200
+    if (isFinished(task) && !hasFailed) prepareToOpen([task])
+    listener(copyOf(task), hasFailed)
   }
   downloadEvents.on('stateChanged', hear)
   return () => downloadEvents.off('stateChanged', hear)

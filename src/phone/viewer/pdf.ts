@@ -22,6 +22,11 @@ class PackageFiles {
   }
 }
 
+/** The browser keeps it for the first document. */
+export async function prepareWorker(): Promise<void> {
+  await (await fetch(workerUrl)).blob()
+}
+
 export async function openPdf(file: Blob): Promise<PDFDocumentProxy> {
   return getDocument({
     data: await file.arrayBuffer(),

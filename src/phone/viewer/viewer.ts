@@ -17,3 +17,10 @@ export async function openDocument(path: string): Promise<void> {
   if (kind) await showLayer(() => import('./DocumentViewer.vue'), { file, path, kind })
   else saveToDevice(file)
 }
+
+/** Fetches what shows documents, which can then be opened without a network. */
+export async function prepareViewer(isForPdf: boolean): Promise<void> {
+  await import('./DocumentViewer.vue')
+  if (!isForPdf) return
+  await Promise.all([import('./PdfPages.vue'), import('./pdf').then(({ prepareWorker }) => prepareWorker())])
+}
