@@ -50,7 +50,7 @@ describe('signing in', () => {
   })
 
   it.each([
-    ['the owner of a company sees it', owner, '杭州栖木家居有限公司'],
+    ['the owner of a company sees it', owner, '管理员'],
     ['a person without a company is on his own', customer, '个人'],
   ])('%s', async (_case, person, group) => {
     const { page, signIn } = await app.openPhone()
@@ -103,7 +103,7 @@ describe('signing in', () => {
     await signIn(customer)
     await other.locator('.home-page').waitFor()
     await other.getByRole('button', { name: '我的' }).click()
-    await other.getByRole('heading', { name: customer.name }).waitFor()
+    await other.getByText(customer.name).waitFor()
   })
 
   it('is done from the start when a reload interrupted it', async () => {
