@@ -7,6 +7,7 @@ import { measureGatewayFiles } from './bench/files'
 import { measureFramework } from './bench/framework'
 import { measureHome } from './bench/home'
 import { measureKit } from './bench/kit'
+import { measureLibrary } from './bench/library'
 import { measureLists } from './bench/lists'
 import type { Measurement } from './bench/measurement'
 import { measureOpacity } from './bench/opacity'
@@ -28,6 +29,7 @@ const measures: ((app: App) => Promise<Measurement[]>)[] = [
   measureRecords,
   measureLists,
   measureContacts,
+  measureLibrary,
   measureConversations,
   measureOrganisation,
   measureReport,
