@@ -145,8 +145,9 @@ async function memoryGrowth({ openPhone }: App, few: number, many: number): Prom
   await page.mouse.move(200, 400)
   for (const target of [few, many]) {
     for (let date = Infinity; date > target;) {
-      await page.mouse.wheel(0, 3000)
-      await page.waitForTimeout(30)
+      // The list loads once for each movement, which ends with a rest.
+      await page.mouse.wheel(0, 8000)
+      await page.waitForTimeout(200)
       const title = (await page.locator('.time-scroll__title:visible').textContent())!
       const [year, month, day] = title.match(/\d+/g)?.map(Number) ?? []
       if (year) date = new Date(year, month - 1, day).getTime()
