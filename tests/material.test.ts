@@ -55,7 +55,7 @@ async function pageVisits(name: string): Promise<{ docTotal: number; valTotal: n
   return (await call('stats.get_stats', { id: datalist[0].id })).data.innerPageStats.subKeyList
 }
 
-it('counts what a customer reads: the view, and the time on each page that he leaves', async () => {
+it('counts what a customer reads: the view, and the time on each page', async () => {
   const seller = await signIn(owner)
   const views = await viewsOf(seller, READ)
   const before = await pageVisits(READ)
@@ -76,7 +76,7 @@ it('counts what a customer reads: the view, and the time on each page that he le
 
   const after = await pageVisits(READ)
   const times = after.map(({ valTotal }, page) => valTotal - before[page].valTotal)
-  expect(times.map((time) => time > 0 && time < 10_000)).toEqual([true, true, false, false])
+  expect(times.map((time) => time > 0 && time < 10_000)).toEqual([true, true, true, false])
 })
 
 it('asks for the phone number before a conditional material shows, and never again', async () => {
