@@ -152,9 +152,10 @@ it('leads from a pasted button to the pictures and films of a service window, wi
   const opened = stranger.waitForEvent('popup')
   await stranger.getByRole('link', { name: '夏季<b>直播' }).click()
   const shown = await opened
-  await shown.getByAltText('第1张').waitFor()
-  await shown.getByRole('button', { name: '播放' }).click()
+  await shown.getByText('开播预告').waitFor()
   await shown.locator('video').waitFor()
+  await shown.getByRole('group', { name: '演播厅' }).press('ArrowRight')
+  await shown.getByAltText('第2张').waitFor()
 })
 
 it('shows the chosen background behind the name of the home page', async () => {

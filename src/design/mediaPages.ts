@@ -10,8 +10,12 @@ export interface PageItem {
   type: string
   /** An address, or "video:" with the id of a stored video. */
   url: string
-  value?: { thumbnail?: string } & Record<string, unknown>
+  /** Where it lay on the phone. */
+  value?: string | { url?: string; thumbnail?: string }
 }
+
+/** The picture that stands for a video. */
+export const thumbnailOf = ({ value }: PageItem) => (typeof value === 'object' ? value.thumbnail : undefined)
 
 /** The items as page blocks. */
 export function writeMediaPages(items: PageItem[], seeds: Seeds): string {

@@ -95,6 +95,8 @@ export const pageList: (Pick<PageRow, 'component'> & { path: PagePath })[] = [
     path: '/pages/material/quick-edit-preview',
     component: () => import('@/pages/material/QuickEditPreview.vue'),
   },
+  { path: '/pages/material/publish-live', component: () => import('@/pages/live/PublishLive.vue') },
+  { path: '/pages/live/live', component: () => import('@/pages/live/LivePage.vue') },
   { path: '/pages/folder/designer', component: () => import('@/pages/material/DesignerPage.vue') },
   { path: '/pages/address-book/group/group-add', component: () => import('@/pages/groups/GroupAdd.vue') },
   {

@@ -2,6 +2,7 @@ import { joinClasses } from '@/framework/joinClasses'
 import type { Material, User } from '@/framework/records'
 import { MaterialLists } from '@/services/material/MaterialLists'
 import { MaterialPlaying } from '@/services/material/MaterialPlaying'
+import { MaterialProgrammes } from '@/services/material/MaterialProgrammes'
 import { MaterialRelations, type PickContact } from '@/services/material/MaterialRelations'
 import { MaterialStatistics } from '@/services/material/MaterialStatistics'
 import type { SharedLink } from './link'
@@ -19,6 +20,7 @@ export class GuestMaterialService extends joinClasses(
   MaterialRelations,
   MaterialStatistics,
   MaterialPlaying,
+  MaterialProgrammes,
 ) {
   /** Makes this browser a guest, or finds the one that it was, and fetches what the link leads to. */
   async openLink({ id, etag }: SharedLink): Promise<Partial<Material>> {

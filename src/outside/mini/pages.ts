@@ -1,6 +1,6 @@
 import { type Component, markRaw } from 'vue'
 import { GONE } from '@/components/material/gone'
-import LiveMedia from '@/components/material/LiveMedia.vue'
+import LiveStage from '@/components/material/LiveStage.vue'
 import type { UserGroup } from '@/framework/records'
 import { registries } from '@/framework/registries'
 import ContactCard from './ContactCard.vue'
@@ -60,7 +60,7 @@ export const PAGES: Record<string, PageEntry | undefined> = {
     async read({ id }) {
       const material = await registries.service.material.getById(id!, true)
       if (!material.id) throw GONE
-      return show(LiveMedia, { material })
+      return show(LiveStage, { material })
     },
   },
 }

@@ -1,5 +1,5 @@
 import { type LayoutSupply, writeAlbum } from '@/design/layout'
-import { type PageItem, writeLiveList, writeMediaPages } from '@/design/mediaPages'
+import { type PageItem, thumbnailOf, writeLiveList, writeMediaPages } from '@/design/mediaPages'
 import { hasId, MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
@@ -173,7 +173,7 @@ export class MaterialEdits extends MaterialRecords {
         : isLive
           ? writeLiveList(pages)
           : writeMediaPages(pages, this.const.templates),
-      cover: isAlbum || first?.type === 'image' ? first?.url : first?.value?.thumbnail,
+      cover: isAlbum || first?.type === 'image' ? first?.url : first && thumbnailOf(first),
       description,
       location: address || '',
       attribute,

@@ -24,11 +24,23 @@ export interface StageResource extends Stage {
   resInfo?: string
 }
 
+/** A resource with its material as pages know it. */
+export interface PlayedMaterial extends StageResource {
+  material: Partial<Material>
+  isTrailer: boolean
+}
+
 const MAIN_STAGE = 1
+const ADDITION = 1
 const TRAILER = 2
 
-export const isTrailer = ({ stageType, resType }: StageResource) =>
-  Number(stageType) === MAIN_STAGE && Number(resType) === TRAILER
+const isPlayedAs =
+  (type: number) =>
+  ({ stageType, resType }: StageResource) =>
+    Number(stageType) === MAIN_STAGE && Number(resType) === type
+
+const isTrailer = isPlayedAs(TRAILER)
+const isAddition = isPlayedAs(ADDITION)
 
 /** The programmes of live materials. The gateway makes them. */
 export class MaterialProgrammes extends MaterialRecords {
@@ -72,6 +84,35 @@ export class MaterialProgrammes extends MaterialRecords {
   async saveBanner({ id }: Pick<Material, 'id'>, banner: string): Promise<unknown> {
     const program = await this.getProgram(id)
     return program?.id ? this.saveProgram({ ...program, banner }) : undefined
+  }
+
+  /** What a live material plays besides its own pages: the trailer, then the materials that were added to it. */
+  async getPlayedMaterials(forecastId: Id): Promise<PlayedMaterial[]> {
+    const program = await this.getProgram(forecastId)
+    if (!program?.id) return []
+    const resources = (await this.getResList(program.id)) ?? []
+    const decorate = this.decorator()
+    return [...resources.filter(isTrailer), ...resources.filter(isAddition)].map((resource) => {
+      const material = readRecord<Material>(resource.resInfo)
+      decorate(material)
+      return { ...resource, material, isTrailer: isTrailer(resource) }
+    })
+  }
+
+  /** Adds a material, once. Nothing when the programme has no place for it. */
+  async addToLive(
+    forecastId: Id,
+    material: Partial<Material> & Pick<Material, 'id'>,
+  ): Promise<StageResource | undefined> {
+    const program = await this.getProgram(forecastId)
+    if (!program?.id) return undefined
+    const added = ((await this.getResList(program.id)) ?? []).filter(isAddition)
+    const former = added.find(({ resId }) => Number(resId) === Number(material.id))
+    if (former) return former
+    const stageId = await this.findMainStage(program.id)
+    return stageId
+      ? this.saveRes(program.id, stageId, MAIN_STAGE, ADDITION, material.id, material)
+      : undefined
   }
 
   /** Puts a video in the place of the trailer. Nothing when the programme has no place for one. */
