@@ -1,9 +1,10 @@
 import type { Page } from 'playwright-core'
 import QRCode from 'qrcode'
 import sharp from 'sharp'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, describe, expect, inject, it } from 'vitest'
 import { type App, customer, startApp } from './app'
 import { call, chooseFiles, openPhonePage, PHONE_PAGE, reported } from './phonePage'
+import { damage, makePackage } from './updatePackages'
 
 let app: App
 beforeAll(async () => {
@@ -239,5 +240,63 @@ describe('the database', () => {
     expect(await failureOf('database.commit')).toBeNull()
     await call(page, 'database.selectSql', 'select * from notes')
     expect(await reported(page)).toEqual([[]])
+  })
+})
+
+describe('an update', () => {
+  /** Resolves once the page has started anew. */
+  const startedAnew = async (page: Page) => {
+    await page.waitForFunction(() => !('isOld' in window))
+    await page.getByRole('button', { name: '云媒体' }).or(page.getByLabel('调用')).first().waitFor()
+  }
+  const markAsOld = (page: Page) => page.evaluate(() => Object.assign(window, { isOld: true }))
+
+  it('is offered to a page that is older than the served build, and opens that', async () => {
+    const page = await openPhonePage(app)
+    await markAsOld(page)
+    await page.getByRole('button', { name: '检查更新' }).click()
+    await page.getByText('已经是最新版').waitFor()
+    await page.route('**/updateInfo?*', (route) =>
+      route.continue({
+        url: route
+          .request()
+          .url()
+          .replace(/code=\d+/, 'code=1'),
+      }),
+    )
+    await page.getByRole('button', { name: '检查更新' }).click()
+    await page.getByRole('button', { name: '立即更新' }).click()
+    await startedAnew(page)
+  })
+
+  it('is installed from a package of the maker alone, and no newer than what is served', async () => {
+    const page = await openPhonePage(app)
+    await markAsOld(page)
+    const key = inject('updateKey')
+    const good = await makePackage(key)
+    const files: Record<string, Buffer> = {
+      good,
+      damaged: damage(good),
+      early: await makePackage(key, { code: 999_000_000 }),
+    }
+    await page.route('**/packages/*', (route) =>
+      route.fulfill({ body: files[route.request().url().split('/').pop()!] }),
+    )
+    const install = (name: string, isBackground = false) =>
+      call(page, 'update.downWgt', `${app.address}/packages/${name}`, isBackground)
+    for (const [name, text] of [
+      ['damaged', '安装升级包失败[102]'],
+      ['early', '安装升级包失败[1]'],
+    ]) {
+      await install(name)
+      await page.getByRole('dialog').getByText(text).waitFor()
+      await page.getByRole('button', { name: '确定' }).click()
+      await expect.poll(() => page.getByRole('dialog').allInnerTexts()).toEqual([])
+    }
+    await install('good', true)
+    await reported(page)
+    expect(await page.evaluate(() => 'isOld' in window)).toBe(true)
+    await install('good')
+    await startedAnew(page)
   })
 })

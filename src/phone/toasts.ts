@@ -18,6 +18,8 @@ const close = (shown?: Shown) => void nextTick(() => shown?.close())
 
 let toast: Shown | undefined
 let loading: Shown | undefined
+let isMasked = false
+let showings = 0
 
 /** The icon "none" shows the text alone. */
 export function showToast(message: string, icon = 'none', duration = 1500): void {
@@ -27,12 +29,17 @@ export function showToast(message: string, icon = 'none', duration = 1500): void
 
 /** Stays until `hideLoading`, or for `ms`. A time limit ends only the showing that it was given for. */
 export function showLoading(message: string, { mask = true, ms = 0 } = {}): void {
-  hideLoading()
-  const shown = showLoadingToast({ message, forbidClick: mask, duration: 0, className: 'phone-loading' })
-  loading = shown
+  const showing = ++showings
+  // The same box tells of each step: several that follow each other fast would flicker, and one of them could stay.
+  if (loading && isMasked === mask) loading.message = message
+  else {
+    hideLoading()
+    loading = showLoadingToast({ message, forbidClick: mask, duration: 0, className: 'phone-loading' })
+    isMasked = mask
+  }
   if (ms > 0) {
     setTimeout(() => {
-      if (loading === shown) hideLoading()
+      if (showings === showing) hideLoading()
     }, ms)
   }
 }
