@@ -174,7 +174,9 @@ it('shows the chosen background behind the name of the home page', async () => {
 })
 
 it('writes the name of the group so that it can be read once the figures above the records are off', async () => {
-  const page = await openAt('/pages/footer/data-setting')
+  const page = await openAt('')
+  await press(page, '我的')
+  await row(page, '数据分析').click()
   await page.getByRole('switch', { name: '数据分析' }).click()
   await page.goBack()
   await press(page, '联系记录')

@@ -50,14 +50,15 @@ function requirePage(path: string): void {
 interface OpeningMethods {
   /**
    * Opens a page by its route name or path. It tells the person itself when that fails, so a caller may
-   * leave the rejection alone.
+   * leave the rejection alone. It belongs to the component: taken out of it, it doesn't pass the type check.
    */
   open<Page extends AnyPage>(
+    this: object,
     page: Page,
     ...params: OpeningParams<Page, [animate?: PageAnimation]>
   ): Promise<void>
-  goto<Page extends AnyPage>(page: Page, ...params: OpeningParams<Page>): Promise<void>
-  router<Page extends AnyPage>(page: Page, ...params: OpeningParams<Page>): Promise<void>
+  goto<Page extends AnyPage>(this: object, page: Page, ...params: OpeningParams<Page>): Promise<void>
+  router<Page extends AnyPage>(this: object, page: Page, ...params: OpeningParams<Page>): Promise<void>
   /**
    * Opens a page for what it hands back: unlike `returnResult`, only the asker gets it. Resolves without a
    * value when the person just leaves the page, and when it could not be opened, of which he has been told.

@@ -3,12 +3,15 @@ export interface LegalBlock {
   text: string
 }
 
-/** Headings start with "# ", lettered items with "- ". `letter` writes the mark of an item. */
+/**
+ * Headings start with "# ", lettered items with "- ". A line that starts with a blank belongs to the paragraph above.
+ * `letter` writes the mark of an item.
+ */
 export function readLegalText(text: string, letter: (mark: string) => string): LegalBlock[] {
   let items = 0
   return text
     .trim()
-    .split('\n')
+    .split(/\n(?! )/)
     .map((line) => {
       const isItem = line.startsWith('- ')
       items = isItem ? items + 1 : 0

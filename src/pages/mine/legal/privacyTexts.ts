@@ -64,11 +64,13 @@ ${advice}`
 
 export const productPolicy = `Orlith 隐私政策
 
+
 ${opening('Orlith')}
 ${sections({
   app: 'Orlith',
-  device: '手机的类型和使用的语言',
+  device: '手机的类型、操作系统的版本和使用的语言',
   refusal: '手机设置',
-  security: trading('Orlith') + advice,
+  security: `${trading('Orlith')}
+${advice}客服会核实您的身份，并在确认之后协助您修改密码或者暂停使用账号。`,
 }).replace(/^# /gm, '\n')}
 `
