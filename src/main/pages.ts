@@ -13,7 +13,6 @@ const awaited = new Set<PagePath>([
   '/pages/address-book/group/group-admin-select',
   '/pages/material/materialSearch',
   '/pages/mine/Settings',
-  '/pages/material/publish-live',
   '/pages/mine/member',
   '/pages/address-book/user/home-background-change',
 ])
