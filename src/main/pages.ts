@@ -8,7 +8,6 @@ const ENTRY = '/pages/footer/FooterTab'
 
 /** Pages that the app knows and doesn't have yet. */
 const awaited = new Set<PagePath>([
-  '/pages/live/live',
   '/pages/footer/add-customer-service',
   '/pages/address-book/group/group-admin-select',
   '/pages/material/materialSearch',
