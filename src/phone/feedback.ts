@@ -10,12 +10,17 @@ export function prepareFeedback(): void {
   Promise.all([loadToasts(), loadQuestions()]).catch(() => {})
 }
 
-/** In the order of the calls. */
+let latest = Promise.resolve()
+
+/** In the order of the calls: a later import may be done first, and then a box would open that nobody closes. */
 function withToasts(use: (toasts: typeof import('./toasts')) => void, onFailure = () => {}): void {
-  loadToasts().then(use, (error: Error) => {
-    console.warn('toasts', error.message)
-    onFailure()
-  })
+  const loading = loadToasts()
+  latest = latest
+    .then(() => loading)
+    .then(use, (error: Error) => {
+      console.warn('toasts', error.message)
+      onFailure()
+    })
 }
 
 const PLAIN_DURATION = 2500
