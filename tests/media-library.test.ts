@@ -70,8 +70,11 @@ describe('the owner of a company', () => {
     await day.locator('.day-banner').waitFor()
     await expect.poll(() => day.locator('.resource-item').count()).toBe(11)
     await button('返回').click()
+    await page.locator('.timeline').waitFor({ state: 'detached' })
+    // The browser goes back by itself first.
+    await page.waitForTimeout(shield)
     await page.goBack()
-    await page.getByText('设置').waitFor()
+    await page.getByText('共享空间').waitFor()
   })
 
   it('finds a place and leafs through all of its pictures', async () => {
