@@ -95,7 +95,7 @@ export default defineComponent({
     },
     /** One change at a time, of which lists learn by an event. Resolves with whether it was made; else the person knows why. */
     async change(
-      event: 'staffChange' | 'reloadLinkmanList',
+      event: 'staffChange' | 'refreshUser' | 'reloadLinkmanList',
       request: () => Promise<unknown>,
     ): Promise<boolean> {
       if (this.isChanging) return false

@@ -1,6 +1,13 @@
-import { defineComponent } from 'vue'
+import { type ComponentPublicInstance, defineComponent } from 'vue'
 import type { Department, Employee } from '@/services/CompanyGroupService'
 import listSelectionMixin from './listSelectionMixin'
+
+/**
+ * What to raise when people have left the company. Who has removed himself works in another group from now on, and
+ * can't read the lists of this one any more.
+ */
+export const leavingEvent = ({ context }: Pick<ComponentPublicInstance, 'context'>, uids: number[]) =>
+  uids.includes(context.userId()!) ? 'refreshUser' : 'staffChange'
 
 /** A page with staff that can be moved between departments. */
 export default defineComponent({
