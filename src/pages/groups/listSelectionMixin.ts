@@ -32,6 +32,10 @@ export default defineComponent({
     isChanging: false,
   }),
   computed: {
+    /** The back key ends it before it leaves the page. */
+    isEditing(): boolean {
+      return this.currentStatus !== 'cancel'
+    },
     isFromListCanSelect(): boolean {
       return this.currentStatus === 'selectFromList'
     },
@@ -44,7 +48,7 @@ export default defineComponent({
   },
   created() {
     closeOnBack(
-      () => this.currentStatus !== 'cancel',
+      () => this.isEditing,
       () => (this as unknown as { cancelEdit(): void }).cancelEdit(),
     )
   },
