@@ -167,7 +167,7 @@ describe('the staff', () => {
     await front(page).getByLabel('密码').fill(app.gateway.password)
     await fail(page, 'add_employee')
     await press(page, '保存')
-    await page.locator('.van-toast').last().waitFor()
+    await toast(page, '请求中断')
     await press(page, '保存')
     await row(page, '新同事').waitFor()
 
@@ -201,6 +201,18 @@ describe('the staff', () => {
     await agree(page, '是否删除成员？')
     await toast(page, '没有权限')
     await row(page, '林晓燕').waitFor()
+  })
+
+  it('may leave by himself, and is led out of the company’s pages', async () => {
+    const page = await openHome(colleague)
+    await openOrganisation(page, '杭州栖木家居有限公司')
+    await remove(page, row(page, '吴俊杰'))
+    await agree(page, '确认删除吗？')
+    await agree(page, '是否删除成员？')
+    await groupBar(page).getByText('我', { exact: true }).waitFor()
+    await inDrawer(page, '我').waitFor()
+    expect(await inDrawer(page, '栖木').count()).toBe(0)
+    expect(await page.getByRole('dialog').filter({ hasText: '错误' }).count()).toBe(0)
   })
 })
 

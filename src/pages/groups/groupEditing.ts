@@ -11,6 +11,11 @@ export default defineComponent({
     isUploading: false,
   }),
   methods: {
+    /** Shows the group as it is stored now. What can't be had stays as it is. */
+    async readGroup() {
+      const groups = await this.service.userGroup.getAllRootGroupList().catch(() => [])
+      this.group = groups.find(({ id }) => id === this.group?.id) ?? this.group
+    },
     /** Only what changes is sent: the rest of the record may be old by now. */
     async store(fields: Partial<UserGroup & UserGroupExt>) {
       await this.service.userGroup.updateUserGroup({ id: this.group!.id, ...fields })
