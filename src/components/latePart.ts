@@ -4,6 +4,9 @@ import PartWaiting from './PartWaiting.vue'
 
 const PAUSE = 1000
 
+/** Whether its host shows a menu or dialog; undefined for any other part. */
+const shownBy = (props: Record<string, unknown>) => props.show ?? props.isShow ?? props['is-show']
+
 /**
  * A part that is fetched when it is first shown, together with what the program's first screen does without: so it
  * may use every service and utility. Until it stands it shows that it loads, and says so when it can't; it is tried
@@ -19,7 +22,12 @@ export function latePart<Part extends Component>(
       const [part] = await Promise.all([load(), pageStack.loadOthers()])
       return part
     },
-    loadingComponent: waiting ?? (() => h(PartWaiting, { hasFailed: hasFailed.value })),
+    loadingComponent:
+      waiting ??
+      ((props) => {
+        const isShown = shownBy(props)
+        return isShown === false ? null : h(PartWaiting, { hasFailed: hasFailed.value, isLayer: !!isShown })
+      }),
     onError(failure, retry) {
       if (!hasFailed.value) console.warn('part of a page', failure)
       hasFailed.value = true
