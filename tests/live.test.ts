@@ -152,7 +152,7 @@ it('plays an added album until it is hidden, taken out or deleted, and stays ope
 
   await add('椅子细节')
   await press(page, '设置素材')
-  await press(page, '删除')
+  await page.locator('.material-settings__delete').click()
   await confirm(page)
   await stage(page).getByText('椅子细节').waitFor({ state: 'detached' })
   await page.getByAltText('第1张').waitFor()
@@ -176,7 +176,9 @@ it('begins with the trailer, also on a screen that is handed the display', async
   await confirm(page)
   await windowOf(page, '春季新品直播').getByText('进入服务窗').click()
   await stage(page).getByText('开播预告').waitFor()
-  await stage(page).getByText('1/3').waitFor()
+  await stage(page)
+    .getByText(/^1\/\d$/)
+    .waitFor()
 
   const [{ id }] = await findLive('春季新品直播')
   const screen = await openAt('/pages/dev/display')

@@ -64,6 +64,17 @@ it('puts the former trailer back when the new one is refused', async () => {
   expect(changes().at(-1)).toEqual(placed(5, 10, '1.mp4'))
 })
 
+it('adds a material to the stage once', async () => {
+  serve({ resources: [resource(1, 5, 1, 2)], stages: [{ stageId: 5, stageType: '1' }] })
+  await material.addToLive(43, { id: 10 })
+  const added = { programId: 3, stageId: 5, stageType: 1, resType: 1, resId: 10, res: { id: 10 } }
+  expect(changes()).toEqual([['stage_x_res.create', added]])
+
+  serve({ resources: [resource(1, 5, 1, 1)] })
+  expect(await material.addToLive(43, { id: 10 })).toMatchObject({ id: 1 })
+  expect(changes()).toEqual([])
+})
+
 it('changes the banner and keeps whatever else the programme holds', async () => {
   serve()
   await material.saveBanner({ id: 43 }, 'b.jpg')
