@@ -75,3 +75,23 @@ it('an organisation keeps what is refused in the editor until it can be stored; 
   expect(await colleague.locator('.vy-list-item__arrow').locator('visible=true').count()).toBe(0)
   expect(await field(colleague).count()).toBe(0)
 })
+
+it('shows what was stored after the person had left the editor', async () => {
+  const page = await openMine()
+  await page.locator('.mine__card').click()
+  await row(page, '签名').click()
+  await field(page).fill('一木一生')
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => (letGo = resolve))
+  await page.route('**/*manager.edit*', async (route) => {
+    await held
+    await route.continue()
+  })
+  const asked = page.waitForRequest('**/*manager.edit*')
+  await press(page, '确定')
+  await asked
+  await page.goBack()
+  await title(page, '修改签名').waitFor({ state: 'detached' })
+  letGo()
+  await row(page, '一木一生').waitFor()
+})
