@@ -2,8 +2,19 @@ import { type Component, markRaw, nextTick, ref, shallowReactive } from 'vue'
 import { failureText } from './network'
 
 // The first screen stands before anything is said on it, so the means to say it come later.
-const loadToasts = () => import('./toasts')
+const importToasts = () => import('./toasts')
 const loadQuestions = () => import('./layers/Questions.vue')
+
+let toasts: ReturnType<typeof importToasts> | undefined
+
+/** One promise for all: several imports of a module on its way may answer in another order than they began. */
+function loadToasts(): NonNullable<typeof toasts> {
+  toasts ??= importToasts().catch((error) => {
+    toasts = undefined
+    throw error
+  })
+  return toasts
+}
 
 /** Without waiting for the first toast, which may have to tell that the network is gone. */
 export function prepareFeedback(): void {
