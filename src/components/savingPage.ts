@@ -24,6 +24,14 @@ export default defineComponent({
       }
       this.closeSaved()
     },
+    /** The same for a page that only says what went wrong. */
+    async saveOrTell(store: () => Promise<RawParams>) {
+      try {
+        await this.save(store)
+      } catch (failure) {
+        this.ui.toast(this.failureText(failure))
+      }
+    },
     failureText(failure: unknown): string {
       return failure instanceof SaveFailure ? failure.message : this.errorText(failure)
     },

@@ -7,7 +7,7 @@ const loadQuestions = () => import('./layers/Questions.vue')
 
 let toasts: ReturnType<typeof importToasts> | undefined
 
-/** One promise for all: several imports of a module on its way may answer in another order than they began. */
+/** One promise for all: several imports of a module on its way may answer in another order than they began, and then a box would open that nobody closes. */
 function loadToasts(): NonNullable<typeof toasts> {
   toasts ??= importToasts().catch((error) => {
     toasts = undefined
@@ -21,17 +21,12 @@ export function prepareFeedback(): void {
   Promise.all([loadToasts(), loadQuestions()]).catch(() => {})
 }
 
-let latest = Promise.resolve()
-
-/** In the order of the calls: a later import may be done first, and then a box would open that nobody closes. */
+/** In the order of the calls. */
 function withToasts(use: (toasts: typeof import('./toasts')) => void, onFailure = () => {}): void {
-  const loading = loadToasts()
-  latest = latest
-    .then(() => loading)
-    .then(use, (error: Error) => {
-      console.warn('toasts', error.message)
-      onFailure()
-    })
+  loadToasts().then(use, (error: Error) => {
+    console.warn('toasts', error.message)
+    onFailure()
+  })
 }
 
 const PLAIN_DURATION = 2500
