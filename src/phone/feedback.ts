@@ -7,7 +7,10 @@ const loadQuestions = () => import('./layers/Questions.vue')
 
 let toasts: ReturnType<typeof importToasts> | undefined
 
-/** One promise for all: several imports of a module on its way may answer in another order than they began, and then a box would open that nobody closes. */
+/**
+ * One promise for all: several imports of a module on its way may answer in another order than they began, and then a
+ * box would open that nobody closes.
+ */
 function loadToasts(): NonNullable<typeof toasts> {
   toasts ??= importToasts().catch((error) => {
     toasts = undefined
