@@ -124,9 +124,10 @@ describe('an edit', () => {
     ],
     [
       'by id sends what the person has emptied',
-      () => service.update(7, { name: 'A', description: '', tag: '', location: '' }, ['description']),
+      () =>
+        service.update(7, { name: 'A', description: '', tag: '', endTime: 0 }, ['description', 'endTime']),
       'edit',
-      { uid: '1001', id: '7', push_company: 'false', request: { name: 'A', description: '' } },
+      { uid: '1001', id: '7', push_company: 'false', request: { name: 'A', description: '', endTime: 0 } },
     ],
     [
       'by etag keeps it',

@@ -111,7 +111,10 @@ export class Native {
 
   // Media
 
-  /** In the order of choice, empty when the person cancels. With "persention" he chooses a video among the materials. */
+  /**
+   * In the order of choice, empty when the person cancels. With "persention" he chooses a video among the materials.
+   * `editIfMixType` asks for one film made of pictures and films; in a browser the films come first instead.
+   */
   async openMedia(min: number, max: number, type: 'persention'): Promise<PickedMaterials[]>
   async openMedia(
     min: number,
@@ -124,14 +127,18 @@ export class Native {
     min: number,
     max: number,
     type: MediaType | 'persention' = '',
+    _isToEdit = false,
+    editIfMixType = false,
   ): Promise<PickedMedia[] | PickedMaterials[]> {
     if (type === 'persention') {
       const material = await inputBar.pickMaterial(true)
       return material ? [{ materials: [material] }] : []
     }
-    return (await media.pickMedia({ min, max, type })).map((item) =>
+    const picked = (await media.pickMedia({ min, max, type })).map((item) =>
       item.type === 'video' ? { ...item, ...this.videoView(item) } : item,
     )
+    const isVideo = (item: PickedMedia) => item.type === 'video'
+    return editIfMixType ? [...picked.filter(isVideo), ...picked.filter((item) => !isVideo(item))] : picked
   }
 
   private videoView({ duration = 0, thumbnail }: { duration?: number; thumbnail?: string }) {

@@ -7,7 +7,7 @@ import type { Material } from '@/framework/records'
 import type { ClearableField, MaterialDraft } from '@/services/material/MaterialEdits'
 import type { PickedMedia } from '@/utils/Native'
 
-const CLEARABLE: ClearableField[] = ['description', 'tag']
+const CLEARABLE: ClearableField[] = ['description', 'tag', 'location', 'startTime', 'endTime']
 
 /** A page that makes a material of what the person picks on his phone. */
 export default defineComponent({
@@ -57,8 +57,9 @@ export default defineComponent({
       // An earlier try had arrived after all, perhaps with other words.
       if (!isNew) {
         const { address: location, time, startTime = time } = draft
-        const emptied = CLEARABLE.filter((field) => !draft[field])
-        await material.update(id, { ...draft, cover, name, location, startTime }, emptied)
+        const changed = { ...draft, cover, name, location, startTime }
+        const emptied = CLEARABLE.filter((field) => !changed[field])
+        await material.update(id, changed, emptied)
       }
       return id
     },

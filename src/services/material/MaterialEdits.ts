@@ -18,7 +18,10 @@ export interface MaterialInfo {
   lat?: number
 }
 
-export type ClearableField = 'description' | 'tag'
+/** What a cleared field is stored as. */
+const CLEARED = { description: '', tag: '', location: '', startTime: 0, endTime: 0 }
+
+export type ClearableField = keyof typeof CLEARED
 
 /** What a material is made of. */
 export interface MaterialDraft {
@@ -61,7 +64,7 @@ const GENERATION = '/drovane/file/gen/material'
 export class MaterialEdits extends MaterialRecords {
   /** Answers the id. `emptied` names the fields that the person has cleared; other empty ones stay as they are. */
   update(id: Id, info: MaterialInfo, emptied: ClearableField[] = []): Promise<number> {
-    const cleared = Object.fromEntries(emptied.map((field) => [field, '']))
+    const cleared = Object.fromEntries(emptied.map((field) => [field, CLEARED[field]]))
     const request = JSON.stringify({ ...this.changeOf(info), ...cleared })
     const params = { uid: this.uid, id, push_company: false, request }
     return this.output(this.request.materialApi('edit', params))
