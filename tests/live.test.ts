@@ -74,7 +74,6 @@ it('publishes once what failed at first, shows it, and leads back to where it wa
   await page.getByPlaceholder('请输入标题').fill('夏季新品直播')
   await pick(page, '视频/照片', await photo('red.jpg', 'red'), await photo('blue.jpg', 'blue'), film)
   await expect.poll(() => tiles(page).count()).toBe(3)
-  await press(page, '清空下播时间')
 
   // The film arrives, but nobody hears that the display is there.
   await page.route(
@@ -89,18 +88,22 @@ it('publishes once what failed at first, shows it, and leads back to where it wa
   await page.getByText('上传失败！').waitFor()
   await confirm(page)
   expect(await page.getByPlaceholder('请输入标题').inputValue()).toBe('夏季新品直播')
+  await press(page, '清空下播时间')
   const sent: string[] = []
   page.on('request', (request) => request.method() === 'PUT' && sent.push(request.url()))
   await press(page, '发布')
   await stage(page).getByText('1/3').waitFor()
   expect(sent).toEqual([])
-  expect(await findLive('夏季新品')).toHaveLength(1)
+  expect(await findLive('夏季新品')).toEqual([expect.objectContaining({ endTime: 0 })])
 
   await press(page, '关闭')
   await windowOf(page, '夏季新品直播').getByText('进入服务窗').click()
-  await stage(page).press('ArrowRight')
-  await stage(page).getByText('2/3').waitFor()
+  await stage(page).getByText('1/3').waitFor()
+  // While a page comes, it takes no touch.
+  await page.locator('.page-stack__shield').waitFor({ state: 'hidden' })
   await drag(page, { x: 300, y: 300 }, { x: 60, y: 300 })
+  await stage(page).getByText('2/3').waitFor()
+  await stage(page).press('ArrowRight')
   await stage(page)
     .getByRole('button', { name: /播放|暂停/ })
     .waitFor()
