@@ -47,7 +47,8 @@ export const tell = (frame: FrameLocator, text: string) => frame.getByText(text)
 
 /** Waits until the design is saved, and comes back from its settings, which open by themselves. */
 export async function returnFromSettings(page: Page): Promise<void> {
-  await page.getByText('保存成功！').waitFor()
+  // A second save tells it again while the first message fades.
+  await page.getByText('保存成功！').first().waitFor()
   await page.getByPlaceholder('描述文件名').waitFor()
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByPlaceholder('描述文件名').waitFor({ state: 'detached' })
