@@ -3,7 +3,7 @@
  * Where records know an icon by its character alone (U+E635), its name here is that number (`icon-e635`).
  */
 export const glyphs: Record<string, string> = {
-  // Tabs
+  // The first screen
   'icon-yangceku-moren': 'library',
   'icon-yangceku-dianji': 'library-filled',
   'icon-leida': 'radar',
@@ -11,6 +11,9 @@ export const glyphs: Record<string, string> = {
   'icon-tongxunlu-dianji': 'address-book',
   'icon-wode-moren': 'user',
   'icon-wode-dianji': 'user-filled',
+  'icon-shouye-xinzeng': 'square-rounded-plus',
+  'icon-preview': 'eye',
+  'icon-at': 'at',
 
   // Finding the way
   'icon-fanhui': 'chevron-left',
@@ -37,7 +40,6 @@ export const glyphs: Record<string, string> = {
   'icon-plus': 'plus',
   'icon-plus1': 'plus',
   'icon-plus-o': 'circle-plus',
-  'icon-shouye-xinzeng': 'square-rounded-plus',
   'icon-xinzengneiye': 'square-rounded-plus',
   'icon-bianji': 'edit',
   'icon-yidongdaomoren': 'folder-symlink',
@@ -49,7 +51,6 @@ export const glyphs: Record<string, string> = {
   'icon-qingkong': 'eraser',
 
   // People
-  'icon-at': 'at',
   'icon-admin': 'user-shield',
   'icon-group': 'users',
   'icon-tianjialianxiren': 'user-plus',
@@ -77,7 +78,6 @@ export const glyphs: Record<string, string> = {
   'icon-wenjianjia': 'folder',
   'icon-shezhi': 'settings',
   'icon-yulan': 'eye',
-  'icon-preview': 'eye',
   'icon-eyes-close': 'eye-off',
   'icon-love-lucency': 'heart',
   'icon-love-red': 'heart-filled',
