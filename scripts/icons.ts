@@ -57,8 +57,9 @@ function stripStyles(strip: ReturnType<typeof drawings>): string {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${length} ${size}">${drawn.join('')}</svg>`
   const selectors = strip.map(({ name }) => (name === 'icon-missing' ? ':where(.iconfont)' : `.${name}`))
   const places = selectors.map((selector, index) => `${selector}{--place:${(100 * index) / (STRIP - 1)}%}`)
-  return `${selectors.map((selector) => `${selector}::before`).join()}{
-    mask:url("data:image/svg+xml,${encodeURIComponent(svg)}") var(--place) 0 / ${(100 * length) / size}% 100% no-repeat
+  return `${selectors.join()}{
+    --strip:url("data:image/svg+xml,${encodeURIComponent(svg)}");
+    --strip-length:${(100 * length) / size}%
   }${places.join('')}`
 }
 
