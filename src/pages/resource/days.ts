@@ -1,4 +1,5 @@
-import { gridHeight, rowHeight } from '@/components/resource/grid'
+import { gridHeight, rowHeight, rowsNear } from '@/components/resource/grid'
+import type { View } from '@/components/scroll/followView'
 import type { Repository, RepositoryTimeGroup } from '@/services/resourceRecords'
 import { stack, type TimeBlock } from './timeBlocks'
 
@@ -68,6 +69,12 @@ export const BANNER = 2 / 3
 /** Each day with its title, a banner and the grid of the others. */
 export const layOutDays = (days: Day[], width: number, titleHeight: number): TimeBlock[] =>
   stack(days, ({ count }) => titleHeight + width * BANNER + 2 + gridHeight(count - 1, width, COLUMNS))
+
+/** The rows to draw of a day's grid, which ends where the day does. */
+export function rowsOf({ count }: Day, end: number, { from, to, width }: View) {
+  const start = end - gridHeight(count - 1, width, COLUMNS)
+  return rowsNear({ from: from - start, to: to - start, width }, COLUMNS)
+}
 
 /** One grid of all records, in which a day begins where the one before ends. */
 export function layOutGrid(days: Day[], width: number): TimeBlock[] {
