@@ -13,7 +13,12 @@ export async function allStand(former: string): Promise<void> {
       return top < innerHeight && bottom > 0
     })
     const isNew = view?.querySelector('.time-scroll__title')?.textContent !== former
-    if (isNew && pictures.length > FULL_SCREEN && pictures.every(({ complete }) => complete)) return
+    if (
+      isNew &&
+      pictures.length > FULL_SCREEN &&
+      pictures.every(({ complete, naturalWidth }) => complete && naturalWidth)
+    )
+      return
     await frame()
   }
 }
