@@ -1,12 +1,15 @@
+import { LatestTurn } from '../LatestTurn'
+
 /** Somebody who types on is not searching yet. */
 const REST = 300
 
 /** Runs a search that follows a field. Only the one that was asked for last counts. */
-export class LatestSearch {
+export class LatestSearch extends LatestTurn {
   timer = 0
-  searches = 0
 
-  constructor(readonly run: () => unknown) {}
+  constructor(readonly run: () => unknown) {
+    super()
+  }
 
   /** Once the person has stopped typing. */
   runSoon(): void {
@@ -14,16 +17,13 @@ export class LatestSearch {
     this.timer = window.setTimeout(() => this.run(), REST)
   }
 
-  /** A search begins. The answered function tells whether it is still the latest one. */
-  begin(): () => boolean {
-    this.stop()
-    const search = this.searches
-    return () => search === this.searches
+  override begin(): () => boolean {
+    clearTimeout(this.timer)
+    return super.begin()
   }
 
-  /** Nobody waits for an answer any more. */
-  stop(): void {
+  override stop(): void {
     clearTimeout(this.timer)
-    this.searches++
+    super.stop()
   }
 }
