@@ -105,7 +105,7 @@ it('tells a failure, keeps the rows and lets the page be asked for again', async
   const failure = { errorMessage: '请求超时' }
   vi.spyOn(list, 'read').mockRejectedValueOnce(failure)
   await load(2)
-  expect(next).toHaveBeenLastCalledWith(false, failure)
+  expect(next).toHaveBeenLastCalledWith('again', failure)
   expect([list.state, ids()]).toEqual(['failed', '1 2 3'])
   await load(2)
   expect([list.state, ids()]).toEqual(['ready', '1 2 3 4 5 6'])

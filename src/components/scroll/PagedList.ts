@@ -48,7 +48,7 @@ export class PagedList<Row> {
     } catch (failure) {
       if (load !== this.loads) return
       this.state = 'failed'
-      next(false, failure)
+      next('again', failure)
     }
   }
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type App, type ComponentPublicInstance, createApp, h } from 'vue'
-import VyScroll, { type Next } from './VyScroll.vue'
+import VyScroll, { type Next, type PageAnswer } from './VyScroll.vue'
 
 let app: App
 let list: ComponentPublicInstance<typeof VyScroll>
@@ -29,15 +29,14 @@ function rest(): void {
   vi.advanceTimersByTime(1000)
 }
 
-it.each<[string, unknown, unknown, number[]]>([
+it.each<[string, PageAnswer, PageAnswer, number[]]>([
   ['a short first page', [1], [1, 2, 3], [1, 2, 3]],
   ['a short later page', [1, 2, 3], [1, 2], [1, 2]],
   ['an empty later page', [1, 2, 3], [], [1, 2]],
-  ['true', [1, 2, 3], true, [1, 2]],
-  ['no answer', undefined, undefined, [1, 2, 3]],
-  ['a failed first page', false, undefined, [1, 1, 2]],
-  ['a failed later page', [1, 2, 3], false, [1, 2, 2]],
-  ['a map of groups', {}, {}, [1, 2, 3]],
+  ['the end', [1, 2, 3], 'end', [1, 2]],
+  ['pages with more to follow', 'more', 'more', [1, 2, 3]],
+  ['a failed first page', 'again', 'more', [1, 1, 2]],
+  ['a failed later page', [1, 2, 3], 'again', [1, 2, 2]],
 ])('after %s it asks for the right pages', (_case, first, second, expected) => {
   list.refresh()
   loads[0].next(first)
@@ -50,7 +49,7 @@ it.each<[string, unknown, unknown, number[]]>([
 
 it('asks once for each movement, and not while it loads', () => {
   moveOn()
-  loads[0].next()
+  loads[0].next('more')
   moveOn()
   expect(pages()).toEqual([2])
   rest()
@@ -64,7 +63,7 @@ it('starts afresh after a load that never ended, and takes no late answer to it'
   moveOn()
   list.refresh()
   loads[0].next([])
-  loads[1].next()
+  loads[1].next('more')
   rest()
   moveOn()
   expect(pages()).toEqual([2, 1, 2])

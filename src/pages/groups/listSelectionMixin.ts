@@ -71,7 +71,7 @@ export default defineComponent({
         if (this.state === 'loading') this.state = 'failed'
         tell(failure)
       } finally {
-        next?.()
+        next?.('end')
       }
     },
     /** Whoever runs the group in which he works runs those below it, too. */
