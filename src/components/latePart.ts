@@ -1,6 +1,6 @@
 import { type Component, defineAsyncComponent, h, ref } from 'vue'
 import { pageStack } from '@/phone/pages/pageStack'
-import PartWaiting from './PartWaiting.vue'
+import ListNotice from './list/ListNotice.vue'
 
 const PAUSE = 1000
 
@@ -26,7 +26,12 @@ export function latePart<Part extends Component>(
       waiting ??
       ((props) => {
         const isShown = shownBy(props)
-        return isShown === false ? null : h(PartWaiting, { hasFailed: hasFailed.value, isLayer: !!isShown })
+        if (isShown === false) return null
+        return h(ListNotice, {
+          state: hasFailed.value ? 'failed' : 'loading',
+          failure: '加载失败，请检查网络是否连接',
+          place: isShown ? 'front' : 'list',
+        })
       }),
     onError(failure, retry) {
       if (!hasFailed.value) console.warn('part of a page', failure)
