@@ -38,11 +38,11 @@ function decodeParam(value: string): unknown {
 
 export const tellNotOpen = () => showToast('该功能暂未开放')
 
-/** False, with a word to the person, for a page that the app knows but doesn't have yet. */
+/** False, with a word to the person, for an address that the app knows without having a page for it. */
 export function canOpenPage(path: string): boolean {
-  const isAwaited = !pageStack.isListed(path) && ROUTES.some((route) => route.path === path)
-  if (isAwaited) tellNotOpen()
-  return !isAwaited
+  const isMissing = !pageStack.isListed(path) && ROUTES.some((route) => route.path === path)
+  if (isMissing) tellNotOpen()
+  return !isMissing
 }
 
 export async function openPage(
@@ -50,7 +50,7 @@ export async function openPage(
   params: RawParams = {},
   animation?: PageAnimation,
 ): Promise<void> {
-  if (!canOpenPage(path)) throw new Error(`page "${path}" is not there yet`)
+  if (!canOpenPage(path)) throw new Error(`page "${path}" is not there`)
   try {
     await pageStack.open(path, encodeParams(params), animation)
   } catch (error) {

@@ -43,7 +43,7 @@ async function openFrom(page: Instance, path: string, params: RawParams, animate
 
 /** Throws where `canOpen` answers false. */
 function requirePage(path: string): void {
-  if (!pageAccess.canOpen(path)) throw new Error(`page "${path}" is not there yet`)
+  if (!pageAccess.canOpen(path)) throw new Error(`page "${path}" is not there`)
 }
 
 /** How pages are opened: a misspelt page or parameter doesn't pass the type check. */
@@ -84,11 +84,6 @@ export const pageMethods = {
   async askPage(path: string, params: RawParams = {}): Promise<RawParams | undefined> {
     if (!pageAccess.canOpen(pathOf(path))) return undefined
     return pageAccess.ask(pathOf(path), params).catch(() => undefined)
-  },
-
-  /** For whoever does something before he opens a page. When it answers false, the person has been told. */
-  canOpen(path: AnyPage): boolean {
-    return pageAccess.canOpen(pathOf(path))
   },
 
   /** For whoever lets a person do something before the page opens. False when it can't come, which he has been told. */

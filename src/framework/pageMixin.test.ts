@@ -139,13 +139,12 @@ it('refuses a page that is not listed', async () => {
   expect(pageStack.pages).toHaveLength(1)
 })
 
-it('says of a page that is still to come that it is, before anything is done for it', async () => {
+it('says of an address without a page that there is none, before anything is done for it', async () => {
   const removeLocalMaterial = vi.fn()
   Object.assign(registries, { service: { material: { removeLocalMaterial } } })
   const texts = () => [...document.querySelectorAll('.van-toast__text')].map(({ textContent }) => textContent)
   await expect(root.open('quickEdit')).rejects.toThrow('/pages/material/quick-edit')
   await expect.poll(texts).toEqual(['该功能暂未开放'])
-  expect([root.canOpen('quickEdit'), root.canOpen('version')]).toEqual([false, true])
   await expect(root.openMaterialDetail({ id: 1 })).rejects.toThrow()
   expect(removeLocalMaterial).not.toHaveBeenCalled()
   expect(pageStack.pages).toHaveLength(1)

@@ -6,8 +6,8 @@ import type { PageRow } from '@/phone/pages/pageStack'
 
 const ENTRY = '/pages/footer/FooterTab'
 
-/** Pages that the app knows and doesn't have yet. */
-const awaited = new Set<PagePath>([
+/** They have an address, and no page: parts of other pages, and mock-ups that only a build with the trial pages has. */
+const unlisted = new Set<PagePath>([
   '/pages/footer/add-customer-service',
   '/pages/address-book/group/group-admin-select',
   '/pages/material/materialSearch',
@@ -29,7 +29,7 @@ async function load(path: PagePath) {
   return pageList.find((page) => page.path === path)!.component()
 }
 
-const later = ROUTES.filter(({ path }) => path !== ENTRY && !awaited.has(path)).map(({ path }): PageRow => ({
+const later = ROUTES.filter(({ path }) => path !== ENTRY && !unlisted.has(path)).map(({ path }): PageRow => ({
   path,
   component: () => load(path),
   window: windows[path],
