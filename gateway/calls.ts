@@ -1,5 +1,6 @@
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { callerAddress } from './callerAddress'
 import { Failure } from './failure'
 import type { FileStore } from './files/FileStore'
 import { Params } from './params'
@@ -13,6 +14,8 @@ export interface OpenCall {
   params: Params
   /** Where the caller reaches the gateway, such as "http://127.0.0.1:8080". */
   origin: string
+  /** See `callerAddress`. */
+  from: string
 }
 
 export interface Caller {
@@ -68,7 +71,7 @@ export function serveCalls(
       if (!method)
         throw name ? new Failure(`未知的接口：${name}`, '404') : new Failure('缺少参数 method', '404')
 
-      const call = { db, files, params, origin: originOf(request) }
+      const call = { db, files, params, ...waysOf(request) }
       if ('withoutSession' in method) return method.withoutSession(call)
       if ('alsoForGuests' in method) {
         const guest = findGuest(db, params.text('session', ''))
@@ -98,12 +101,22 @@ export async function envelope(name: string, params: Params, work: () => Answer 
 }
 
 export function signedIn(request: FastifyRequest, db: Database, params = readParams(request)): Caller {
-  const session = params.text('session', '')
-  const uid = findSessionUser(db, session)
-  if (uid === undefined) throw new Failure('登录已失效，请重新登录', sessionMissing)
+  const uid = requireSession({ db, params })
   // The cookie is the app's, which may be open in the device's browser too.
-  return { uid, currentGroup: deviceGroup(db, session) ?? readCurrentGroup(request) }
+  return { uid, currentGroup: deviceGroup(db, params.text('session')) ?? readCurrentGroup(request) }
 }
+
+/** Answers its user. */
+export function requireSession({ db, params }: Pick<OpenCall, 'db' | 'params'>): number {
+  const uid = findSessionUser(db, params.text('session', ''))
+  if (uid === undefined) throw new Failure('登录已失效，请重新登录', sessionMissing)
+  return uid
+}
+
+export const waysOf = (request: FastifyRequest) => ({
+  origin: originOf(request),
+  from: callerAddress(request),
+})
 
 export const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
 

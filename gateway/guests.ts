@@ -2,7 +2,7 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { fullAddress } from './addresses'
-import { type Answer, type Call, envelope, originOf, queryOf, readParams } from './calls'
+import { type Answer, type Call, envelope, queryOf, readParams, waysOf } from './calls'
 import { requiredEmail } from './emails'
 import { Failure } from './failure'
 import { sandbox } from './files/delivery'
@@ -30,7 +30,7 @@ const anybody = 0
 export function serveGuests(server: FastifyInstance, db: Database, files: FileStore) {
   const callOf = (request: FastifyRequest, params: Params, uid: number): Call => ({
     ...{ db, files, params, uid, isGuest: true },
-    origin: originOf(request),
+    ...waysOf(request),
   })
 
   /** Answers the browser's own guest again, or a new one when there is something to read. */

@@ -22,6 +22,8 @@ export interface GatewayOptions {
   demoPassword: string
   /** Origins besides the gateway's own whose pages may call it. */
   allowedOrigins?: string[]
+  /** Addresses and networks of proxies in front of the gateway, which tell it who calls and how. */
+  proxies?: string[]
   /** Of one uploaded file, in bytes. */
   uploadLimit?: number
   /** Folder of the built app, or a handler for every request that the gateway has no answer to. */
@@ -35,7 +37,15 @@ const staticPicture = /^\/(?=(common\/img|background)\/)/
 const consoleLink = /^\/console\/?(?=\?|$)/
 
 export async function startGateway(options: GatewayOptions) {
-  const { port, host = '127.0.0.1', dataFolder, demoPassword, allowedOrigins = [], app } = options
+  const {
+    port,
+    host = '127.0.0.1',
+    dataFolder,
+    demoPassword,
+    allowedOrigins = [],
+    proxies = [],
+    app,
+  } = options
   const { uploadLimit = 1024 ** 3 } = options
   mkdirSync(dataFolder, { recursive: true })
   const db = openDatabase(dataFolder)
@@ -44,6 +54,7 @@ export async function startGateway(options: GatewayOptions) {
     http: { maxHeaderSize: 1024 * 1024 },
     bodyLimit: 1024 * 1024,
     logger: false,
+    trustProxy: proxies,
     // Browsers open spare connections, which would hold up the end.
     forceCloseConnections: true,
     // Each route reads its own: see `queryOf`. Doing it twice takes long for a text of a megabyte.

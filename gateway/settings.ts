@@ -17,11 +17,14 @@ export function readSettings() {
     port,
     uploadLimit,
     host: process.env.GATEWAY_HOST || undefined,
-    allowedOrigins: (process.env.GATEWAY_ORIGINS ?? '').split(',').flatMap((origin) => origin.trim() || []),
+    allowedOrigins: listOf('GATEWAY_ORIGINS'),
+    proxies: listOf('GATEWAY_PROXIES'),
     dataFolder: resolve(project, setting('GATEWAY_DATA')),
     demoPassword: setting('DEMO_PASSWORD'),
   }
 }
+
+const listOf = (name: string) => (process.env[name] ?? '').split(',').flatMap((entry) => entry.trim() || [])
 
 function setting(name: string): string {
   const value = process.env[name]

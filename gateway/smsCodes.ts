@@ -1,18 +1,32 @@
 import { randomInt } from 'node:crypto'
-import { setTimeout as pause } from 'node:timers/promises'
 import type { Database } from 'better-sqlite3'
+import { Allowance } from './Allowance'
 import { Failure } from './failure'
 import { putIntoOutbox } from './outbox'
-import { bookAttempt, forgetAttempts } from './signInPace'
+import { type Trier, TryPace } from './TryPace'
 
 export const smsPurposes = ['REGISTER_VERIFY', 'PWD_RESET'] as const
 export type SmsPurpose = (typeof smsPurposes)[number]
 
 const lifetime = 10 * 60 * 1000
+/** For each caller: others must not use up the code of its owner. */
 const allowedTries = 5
 const pauseBetween = 60 * 1000
 
-const codes = new Map<string, { code: string; time: number; tries: number }>()
+interface SentCode {
+  code: string
+  time: number
+  /** By caller. */
+  tries: Map<string, number>
+}
+
+const codes = new Map<string, SentCode>()
+
+/**
+ * New codes bring new tries, so these count over all codes to a number. Of a million possible codes, all callers
+ * together try 300 an hour in the long run.
+ */
+const pace = new TryPace(new Allowance(300, 12_000))
 
 /** Fails when the last code to this number went out a moment ago. */
 export function checkSmsPause(mobile: string) {
@@ -24,26 +38,26 @@ export function sendSmsCode(db: Database, mobile: string, purpose: SmsPurpose) {
   for (const [key, { time }] of codes) if (time < Date.now() - lifetime) codes.delete(key)
   checkSmsPause(mobile)
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  codes.set(`${purpose} ${mobile}`, { code, time: Date.now(), tries: 0 })
+  codes.set(`${purpose} ${mobile}`, { code, time: Date.now(), tries: new Map() })
   putIntoOutbox(db, { kind: 'sms', to: mobile, text: `验证码${code}，10分钟内有效，请勿告诉他人。` })
 }
 
 /** Fails for a wrong code. A right one stays good for what it was sent for, unless it is used up here. */
 export async function checkSmsCode(
-  mobile: string,
+  trier: Trier,
   purpose: SmsPurpose,
   typed: string,
   { useUp = false } = {},
 ): Promise<void> {
-  const key = `${purpose} ${mobile}`
-  // Each new code brings new tries, so the pace slows down over all of them.
-  await pause(bookAttempt(key))
+  const key = `${purpose} ${trier.mobile}`
+  await pace.wait(trier)
   const sent = codes.get(key)
-  if (!sent || sent.time < Date.now() - lifetime || sent.tries >= allowedTries) {
+  const tries = sent?.tries.get(trier.from) ?? 0
+  if (!sent || sent.time < Date.now() - lifetime || tries >= allowedTries) {
     throw new Failure('验证码已失效，请重新获取')
   }
-  sent.tries++
+  sent.tries.set(trier.from, tries + 1)
   if (typed.trim() !== sent.code) throw new Failure('验证码错误')
-  forgetAttempts(key)
+  pace.succeed(trier)
   if (useUp) codes.delete(key)
 }

@@ -1,7 +1,7 @@
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import { answerUnreadable, envelope, originOf, readParams, signedIn } from '../calls'
+import { answerUnreadable, envelope, originOf, readParams, signedIn, waysOf } from '../calls'
 import { Failure } from '../failure'
 import type { FileStore } from '../files/FileStore'
 import { readChanges } from './changes'
@@ -20,10 +20,9 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
     const params = readParams(request)
     return envelope('design upload', params, async () => {
       const caller = signedIn(request, db, params)
-      const origin = originOf(request)
-      const call = { db, files, params, origin, ...caller }
+      const call = { db, files, params, ...waysOf(request), ...caller }
       const name = params.name('name')
-      const changes = readChanges(params, origin)
+      const changes = readChanges(params, originOf(request))
       // A live material may start without any page.
       const isLive = VIEW_LIVE.isAttrIn(changes.attribute)
       const content = params.changedText('content') ?? (isLive ? '[]' : undefined)

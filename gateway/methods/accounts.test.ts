@@ -84,24 +84,42 @@ describe('a code by text message', () => {
     expect((await lookUp()).data.uid).toBe(uid)
   })
 
-  it('signs up somebody whom his company has entered, and leaves both what they had', async () => {
-    const mobile = '13900000300'
-    const request = { mobile, name: '新来的', job: '学徒' }
-    const { data } = await gateway.call(`${manager}add_employee`, { session: owner, request })
-    await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
-    const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile) }
-    expect(await gateway.call(`${manager}signIn`, { signInRequest: signIn })).toMatchObject({ success: true })
-    const session = await gateway.signIn(mobile, 'typed')
-    const own = () => gateway.call(`${manager}get_by_uid`, { session })
-    expect((await own()).data).toMatchObject({ uid: data.uid, name: '新来的', job: '学徒' })
+  it.each([
+    ['without a password', '13900000300', undefined],
+    ['with one', '13900000301', 'given'],
+  ])(
+    'signs up somebody whom a company has entered %s, which never sets it again',
+    async (_case, mobile, given) => {
+      const request = { mobile, name: '新来的', job: '学徒', password: given }
+      const { data } = await gateway.call(`${manager}add_employee`, { session: owner, request })
+      const setPassword = () => {
+        const editRequest = { password: digestPassword('set') }
+        return gateway.call(`${manager}edit`, { session: owner, uid: data.uid, editRequest })
+      }
+      expect(await setPassword()).toMatchObject({ success: true })
+      const company = await gateway.signIn(mobile, 'set')
 
-    const editRequest = { password: digestPassword('given') }
-    const given = await gateway.call(`${manager}edit`, { session: owner, uid: data.uid, editRequest })
-    expect(given).toMatchObject({ success: true })
-    expect((await own()).error_code).toBe('1088')
-    expect((await gateway.call(`${manager}get_by_uid`, { session: owner })).success).toBe(true)
-    expect(await gateway.signIn(mobile, 'given')).toBeTruthy()
-  })
+      await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
+      const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile) }
+      expect(await gateway.call(`${manager}signIn`, { signInRequest: signIn })).toMatchObject({
+        success: true,
+      })
+      const session = await gateway.signIn(mobile, 'typed')
+      const own = () => gateway.call(`${manager}get_by_uid`, { session })
+      expect((await own()).data).toMatchObject({ uid: data.uid, name: '新来的', job: '学徒' })
+      expect((await gateway.call(`${manager}get_by_uid`, { session: company })).error_code).toBe('1088')
+      expect(await setPassword()).toMatchObject({ error_code: '403' })
+
+      const groups = await gateway.call(`${manager}get_root_group_list`, { session: owner, type: 'owner' })
+      const { id } = groups.datalist.findLast(({ type }: { type: number }) => type === 1)
+      const leave = { session, from_group_id: id, user_ids: [data.uid] }
+      await gateway.call('tamsel.drovane.spread.manage.authorize.remove_users_from_group', leave)
+      const again = { session: owner, employee_uid: data.uid }
+      expect(await gateway.call(`${manager}add_exist_employee`, again)).toMatchObject({ success: true })
+      expect(await setPassword()).toMatchObject({ error_code: '403' })
+      expect(await gateway.signIn(mobile, 'typed')).toBeTruthy()
+    },
+  )
 
   it('resets a password and ends the other sessions', async () => {
     const mobile = '13800001102'
@@ -132,14 +150,18 @@ describe('a profile', () => {
     gateway.call(`${manager}edit`, { session, uid, editRequest })
   const uidOf = async (session: string) => (await gateway.call(`${manager}get_by_uid`, { session })).data.uid
 
-  it('is changed by its owner and by who manages his company, a password only where the company made the account', async () => {
+  it('is changed by its owner and by who manages his company, a password only while it keeps that', async () => {
     const administrator = await gateway.signIn('13800001115')
-    const staff = await uidOf(salesman)
-    expect(
-      await edit(administrator, staff, { job: '销售总监', password: digestPassword('given') }),
-    ).toMatchObject({ success: true })
-    // It ended the sessions that the former one had begun.
-    salesman = await gateway.signIn('13900000100', 'given')
+    const password = digestPassword('given')
+    const staff = await gateway.signIn('13800001103')
+    const changes = { job: '销售总监', password }
+    expect(await edit(administrator, await uidOf(staff), changes)).toMatchObject({ success: true })
+    expect((await gateway.call(`${manager}get_by_uid`, { session: staff })).error_code).toBe('1088')
+    expect(await gateway.signIn('13800001103', 'given')).toBeTruthy()
+    // He has bound another number by a code.
+    expect(await edit(administrator, await uidOf(salesman), { password })).toMatchObject({
+      error_code: '403',
+    })
     expect(await edit(salesman, 1001, { job: 'x' })).toMatchObject({ error_code: '403' })
     expect(await edit(administrator, 1001, { job: 'x' })).toMatchObject({ error_code: '403' })
     expect(await edit(owner, 1002, { job: 'x' })).toMatchObject({ error_code: '403' })
@@ -148,8 +170,19 @@ describe('a profile', () => {
     expect(await gateway.call(`${manager}add_exist_employee`, employ)).toMatchObject({ success: true })
     expect(await edit(owner, 1002, { job: '驻店设计师' })).toMatchObject({ success: true })
     expect((await edit(owner, 1002, { password: digestPassword('x') })).errorMessage).toContain(
-      '由本企业创建',
+      '只能由本人修改',
     )
+  })
+
+  it('keeps what is saved while a password is being hashed', async () => {
+    const mobile = '13800001104'
+    const session = await gateway.signIn(mobile)
+    const uid = await uidOf(session)
+    const hashing = edit(session, uid, { password: digestPassword('next') })
+    expect(await edit(session, uid, { sign: '常在路上' })).toMatchObject({ success: true })
+    expect(await hashing).toMatchObject({ success: true })
+    const { data } = await gateway.call(`${manager}get_by_uid`, { session })
+    expect(data.sign).toBe('常在路上')
   })
 
   it('takes no password that nobody could sign in with', async () => {

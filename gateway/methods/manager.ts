@@ -1,6 +1,6 @@
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { changedPicture } from '../addresses'
-import type { Call, Methods } from '../calls'
+import { type Call, type Methods, requireSession } from '../calls'
 import { endStreams } from '../events/index'
 import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
@@ -19,13 +19,16 @@ import {
 import { checkSmsCode, sendSmsCode, smsPurposes } from '../smsCodes'
 import {
   type Account,
+  enterStaff,
   findAccount,
   findKnownAccount,
   findRegisteredByMobile,
-  registerAccount,
+  ownPassword,
+  passwordKeeper,
   saveOwnTags,
   savePassword,
   saveProfile,
+  signUp,
 } from '../store/accounts'
 import { actionTagsOf } from '../store/actionTags'
 import { joinTags } from '../store/contactTags'
@@ -69,48 +72,51 @@ export const manager: Methods = {
 
   async edit(call) {
     const request = call.params.record('editRequest')
-    const account = findAccount(call.db, call.params.integer('uid', call.uid))
-    if (!account) throw new Failure('用户不存在', '404')
-    const companies = account.uid === call.uid ? [] : companiesManaging(call, account)
-    if (account.uid !== call.uid && !companies.length) throw noRight()
-
     const digest = request.text('password', undefined)
     // Hashed as it is, anything else would be a password that no sign-in sends.
     if (digest && !isDigest(digest)) throw request.broken('password')
-    if (digest && account.uid !== call.uid && !companies.some(({ id }) => id === account.companyId)) {
-      throw new Failure('只能修改由本企业创建的账号的密码', '403')
-    }
+
+    editableAccount(call, Boolean(digest))
     const password = digest && (await hashPassword(digest))
-    call.db.transaction(() => {
+    const uid = call.db.transaction(() => {
+      // Hashing takes a while, in which the account, the rights on it and the session may have changed.
+      if (password) requireSession(call)
+      const account = editableAccount(call, Boolean(digest))
       saveProfile(
         call.db,
         account,
         request.name('name', account.name),
         changedProfile(call, account, request),
       )
-      if (!password) return
-      savePassword(call.db, account.uid, password)
-      endSessions(call.db, account.uid, call.params.text('session'))
+      if (password) {
+        savePassword(call.db, account.uid, password)
+        endSessions(call.db, account.uid, call.params.text('session'))
+      }
+      return account.uid
     })()
-    if (password) endStreams(call.db, account.uid)
+    if (password) endStreams(call.db, uid)
     return { data: true }
   },
 
   signIn: {
-    async withoutSession({ db, params }) {
+    async withoutSession({ db, params, from }) {
       const request = params.record('signInRequest')
       const mobile = requiredMobile(request, 'mobile')
       const digest = digestPassword(request.text('password'))
       const name = request.name('name', mobile)
 
-      await checkSmsCode(mobile, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
+      await checkSmsCode({ mobile, from }, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
       const password = await hashPassword(digest)
-      db.transaction(() => {
-        const uid = registerAccount(db, { mobile, name, password })
+      const uid = db.transaction(() => {
+        const uid = signUp(db, { mobile, name, password })
         if (request.flag('company')) {
           createGroup(db, { type: COMPANY.value(), ownerId: uid, groupName: name })
         }
+        // His company may have been signed in with the password that it had given him.
+        endSessions(db, uid, '')
+        return uid
       })()
+      endStreams(db, uid)
       return { data: true }
     },
   },
@@ -123,23 +129,23 @@ export const manager: Methods = {
   },
 
   checkCaptcha: {
-    async withoutSession({ params }) {
+    async withoutSession({ params, from }) {
       const purpose = params.oneOf('type', smsPurposes)
-      await checkSmsCode(requiredMobile(params, 'mobile'), purpose, params.text('captcha'))
+      await checkSmsCode({ mobile: requiredMobile(params, 'mobile'), from }, purpose, params.text('captcha'))
       return { data: true }
     },
   },
 
   resetPassword: {
-    async withoutSession({ db, params }) {
+    async withoutSession({ db, params, from }) {
       const mobile = requiredMobile(params, 'mobile')
       const digest = digestPassword(params.text('password'))
 
-      await checkSmsCode(mobile, 'PWD_RESET', params.text('smsCaptcha'), { useUp: true })
+      await checkSmsCode({ mobile, from }, 'PWD_RESET', params.text('smsCaptcha'), { useUp: true })
       const password = await hashPassword(digest)
       const account = findRegisteredByMobile(db, mobile)
       if (!account) throw new Failure('该手机号尚未注册')
-      savePassword(db, account.uid, password)
+      ownPassword(db, account.uid, password)
       endSessions(db, account.uid, params.text('session', ''))
       endStreams(db, account.uid)
       return { data: true }
@@ -153,13 +159,12 @@ export const manager: Methods = {
     const name = request.name('name')
     const nickname = request.name('nickname', '')
     const typed = request.text('password', undefined)
-    if (findRegisteredByMobile(call.db, mobile)) throw new Failure('该手机号已有账号，请直接添加')
 
     // Some callers send the text, others its digest.
     const digest = typed && (isDigest(typed) ? typed : digestPassword(typed))
     const password = digest ? await hashPassword(digest) : undefined
     const uid = call.db.transaction(() => {
-      const uid = registerAccount(call.db, {
+      const uid = enterStaff(call.db, {
         mobile,
         name,
         password,
@@ -293,6 +298,20 @@ function companiesManaging(call: Call, account: Account): Group[] {
       group.ownerId !== account.uid &&
       isAdministrator(call.db, call.uid, group),
   )
+}
+
+/** The account that the call names, which the caller may change. */
+function editableAccount(call: Call, withPassword: boolean): Account {
+  const account = findAccount(call.db, call.params.integer('uid', call.uid))
+  if (!account) throw new Failure('用户不存在', '404')
+  if (account.uid === call.uid) return account
+
+  const companies = companiesManaging(call, account)
+  if (!companies.length) throw noRight()
+  if (withPassword && !companies.some(({ id }) => id === passwordKeeper(account))) {
+    throw new Failure('该账号的密码只能由本人修改', '403')
+  }
+  return account
 }
 
 const texts = ['job', 'wxid', 'sign', 'company', 'address', 'contacter', 'home', 'about'] as const

@@ -1,27 +1,29 @@
-import { setTimeout as pause } from 'node:timers/promises'
+import { Allowance } from '../Allowance'
 import type { Call, Methods } from '../calls'
 import { confirmDeviceCode, scanDeviceCode } from '../deviceSignIn'
 import { Failure, noRight } from '../failure'
 import { requiredMobile } from '../mobiles'
 import { isPassword } from '../passwords'
-import { bookAttempt, forgetAttempts } from '../signInPace'
 import { checkSmsCode } from '../smsCodes'
 import { findAccountByMobile, moveMobile } from '../store/accounts'
 import { controlDevice, devicesOf } from '../store/devices'
 import { startSession } from '../store/sessions'
 import { uploadGroupId } from '../store/uploads'
+import { TryPace } from '../TryPace'
+
+const pace = new TryPace(new Allowance(1000, 4000))
 
 export const passport: Methods = {
   login: {
-    async withoutSession({ db, params }) {
+    async withoutSession({ db, params, from }) {
       const mobile = requiredMobile(params, 'mobile')
       const password = params.text('password')
 
-      await pause(bookAttempt(mobile))
+      await pace.wait({ mobile, from })
       const account = findAccountByMobile(db, mobile)
       const isRight = await isPassword(password, account?.password)
       if (!account || !isRight) throw new Failure('手机号或密码错误')
-      forgetAttempts(mobile)
+      pace.succeed({ mobile, from })
       return { data: { token: startSession(db, account.uid) } }
     },
   },
@@ -59,9 +61,9 @@ export const passport: Methods = {
   },
 }
 
-async function bindMobile({ db, params, uid }: Call) {
+async function bindMobile({ db, params, uid, from }: Call) {
   const mobile = requiredMobile(params, 'mobile')
-  await checkSmsCode(mobile, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
+  await checkSmsCode({ mobile, from }, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
   moveMobile(db, uid, mobile)
   return { data: true }
 }

@@ -31,8 +31,10 @@ export interface Account {
   name: string
   /** Salted hash; without one nobody signs in by password. */
   password: string | null
-  /** The company that made the account for its staff. */
+  /** The company that made the account for its staff, and may set its password as long as he doesn't own that. */
   companyId: number | null
+  /** 1 once he has proved his number by a code, or has left the company that made the account. */
+  ownsPassword: number
   /** Tag words that he keeps for reuse, joined by commas. */
   ownTags: string
   profile: Profile
@@ -162,15 +164,40 @@ const notedName = (db: Database, reader: number, personId: number) =>
     .pluck()
     .get({ reader, personId }) as string | undefined
 
-/**
- * For a person who signs up: his account may be waiting for him, made by his company or by somebody who has
- * him as a contact. Answers the uid.
- */
-export function registerAccount(db: Database, account: NewAccount & { mobile: string }): number {
-  const waiting = findAccountByMobile(db, account.mobile)
-  if (waiting?.password) throw new Failure('该手机号已注册')
-  if (!waiting) return createAccount(db, account)
+/** The company that may set his password. */
+export const passwordKeeper = ({ companyId, ownsPassword }: Account) => (ownsPassword ? null : companyId)
 
+/**
+ * For a person who has proved his number: his account may be waiting for him, made by his company or by somebody who
+ * has him as a contact. Answers the uid.
+ */
+export function signUp(db: Database, account: NewAccount & { mobile: string; password: string }): number {
+  const waiting = findAccountByMobile(db, account.mobile)
+  // A password that his company gave him is none of his own.
+  if (waiting?.password && passwordKeeper(waiting) === null) throw new Failure('该手机号已注册')
+  return db.transaction(() => {
+    const uid = fillAccount(db, waiting, account)
+    ownPassword(db, uid, account.password)
+    return uid
+  })()
+}
+
+/** For a company that enters a member of its staff. Answers the uid. */
+export function enterStaff(
+  db: Database,
+  account: NewAccount & { mobile: string; companyId: number },
+): number {
+  const waiting = findAccountByMobile(db, account.mobile)
+  if (waiting && isRegistered(db, waiting)) throw new Failure('该手机号已有账号，请直接添加')
+  return fillAccount(db, waiting, account)
+}
+
+function fillAccount(
+  db: Database,
+  waiting: Account | undefined,
+  account: NewAccount & { mobile: string },
+): number {
+  if (!waiting) return createAccount(db, account)
   // Of somebody whom his company has entered, that stays until he changes it himself.
   const { password = null, companyId = waiting.companyId, profile = {} } = account
   const name = account.name === account.mobile ? waiting.name : account.name
@@ -209,15 +236,20 @@ export function savePassword(db: Database, uid: number, password: string) {
   db.prepare('UPDATE accounts SET password = ? WHERE uid = ?').run(password, uid)
 }
 
+/** For a person who has proved his number: from now on nobody else sets his password. */
+export function ownPassword(db: Database, uid: number, password: string) {
+  db.prepare('UPDATE accounts SET password = ?, ownsPassword = 1 WHERE uid = ?').run(password, uid)
+}
+
 export function saveOwnTags(db: Database, uid: number, tags: string) {
   db.prepare('UPDATE accounts SET ownTags = ? WHERE uid = ?').run(tags, uid)
 }
 
-/** An account that had the number loses it. */
+/** For a person who has proved the number. Another account that had it loses it. */
 export function moveMobile(db: Database, uid: number, mobile: string) {
   db.transaction(() => {
     db.prepare('UPDATE accounts SET mobile = NULL WHERE mobile = ?').run(plainMobile(mobile))
-    db.prepare('UPDATE accounts SET mobile = ? WHERE uid = ?').run(plainMobile(mobile), uid)
+    db.prepare('UPDATE accounts SET mobile = ?, ownsPassword = 1 WHERE uid = ?').run(plainMobile(mobile), uid)
   })()
 }
 

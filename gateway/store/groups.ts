@@ -111,8 +111,9 @@ export function addMember(db: Database, groupId: number, uid: number, type = MEM
   ).run(groupId, uid, type, Date.now())
 }
 
-/** From the group and from all below it. */
+/** From the group and from all below it. A company that made his account has no say in its password any longer. */
 export function removeMember(db: Database, groupId: number, uid: number) {
+  db.prepare('UPDATE accounts SET ownsPassword = 1 WHERE uid = ? AND companyId = ?').run(uid, groupId)
   db.prepare(
     `WITH RECURSIVE tree (id) AS (
        VALUES (@groupId) UNION SELECT groups.id FROM groups JOIN tree ON groups.parentId = tree.id

@@ -606,4 +606,14 @@ export const migrations = [
   UPDATE materials SET cover = iif(pageTotal > 0, '/oss/view/' || etag || '/1.png', '')
     WHERE cover LIKE '/oss/view/%' AND NOT instr(cover, etag);
   `,
+  `
+  -- Who has proved his number, or has left the company that made his account, sets his password alone.
+  ALTER TABLE accounts ADD COLUMN ownsPassword INTEGER NOT NULL DEFAULT 0;
+  -- Nobody noted who had proved it. Certainly not: who has no password yet, and the demo company's staff with the
+  -- number and password that they came with. The others can have a code sent, so that none is left without a way in.
+  UPDATE accounts SET ownsPassword = 1 WHERE companyId IS NOT NULL AND (
+    password IS NOT NULL AND NOT (
+      password = (SELECT password FROM demo) AND mobile BETWEEN '13800001101' AND '13800001199')
+    OR NOT EXISTS (SELECT 1 FROM memberships WHERE groupId = companyId AND memberships.uid = accounts.uid));
+  `,
 ]
