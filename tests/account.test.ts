@@ -93,7 +93,7 @@ it('keeps the piece of a wide puzzle under the finger and inside the picture', a
   await askForCode(page, '13900005678', async (puzzle) => {
     const picture = Buffer.from(puzzle.bg_base64.split(',')[1], 'base64')
     const wide = await sharp(picture).resize({ width: 640 }).toBuffer()
-    return { ...puzzle, bg_base64: `data:image/png;base64,${wide.toString('base64')}` }
+    return { ...puzzle, bg_base64: wide.toString('base64') }
   })
   const positions: number[] = []
   await page.route('**/*sendDefaultCaptcha*', (route) => {

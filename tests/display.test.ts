@@ -9,6 +9,10 @@ interface Told {
   value?: unknown
 }
 
+interface PageStats {
+  valTotal: number
+}
+
 let app: App
 let session: string
 let phone: BrowserContext
@@ -50,6 +54,27 @@ it('shows the material that is handed over, and tells its host of each new page'
   await page.getByText('早到的样册').first().waitFor()
   await drag(page, { x: 300, y: 300 }, { x: 60, y: 300 })
   await expect.poll(told).toContainEqual({ type: 'toPage', value: 1 })
+})
+
+it('reports how long each page was looked at, also when the host closes the display, but no view', async () => {
+  await openDisplay()
+  const [album, next] = [await design('看过的', 3), await design('下一本')]
+  const stats = async (id: number) => {
+    const { data } = await app.gateway.call('tamsel.drovane.spread.material.stats.get_stats', { session, id })
+    return {
+      pv: data.pv,
+      pages: data.innerPageStats.subKeyList.map(({ valTotal }: PageStats) => valTotal > 0),
+    }
+  }
+  await handOver(album)
+  await page.getByText('1/3').waitFor()
+  await drag(page, { x: 300, y: 300 }, { x: 60, y: 300 })
+  await page.getByText('2/3').waitFor()
+  await handOver(next)
+  await expect.poll(() => stats(album)).toEqual({ pv: 0, pages: [true, true, false] })
+  await page.getByText('下一本').waitFor()
+  await page.goto('about:blank')
+  await expect.poll(() => stats(next)).toEqual({ pv: 0, pages: [true] })
 })
 
 it('names the address at which a video plays', async () => {

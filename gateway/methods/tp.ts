@@ -92,7 +92,7 @@ export const sharing: Methods = {
     link.searchParams.set('scene', params.text('scene'))
     // Drawing takes much longer for more, and no phone could read it.
     if (link.href.length > 1000) throw new Failure('二维码的内容过长')
-    return { data: await QRCode.toDataURL(link.href) }
+    return { data: await QRCode.toDataURL(link.href, { width: 430 }) }
   },
 }
 

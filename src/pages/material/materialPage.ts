@@ -4,7 +4,7 @@ import { ReadingTime, type Stay } from '@/components/material/ReadingTime'
 import { askScope } from '@/components/material/settings/askScope'
 import type { Material } from '@/framework/records'
 import type { SharedMaterial } from '@/utils/Native'
-import coveredPage from '../coveredPage'
+import coveredPage from '@/components/coveredPage'
 
 const FIRST_LOOK = 2_000
 const LOOK = 10_000

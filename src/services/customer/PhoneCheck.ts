@@ -12,14 +12,20 @@ export interface ImageCheck {
 
 const SMS_TYPE = 'REGISTER_VERIFY'
 
+/** A picture comes as an address, or as the bare Base64 text of one. */
+const toAddress = (picture: string) => (picture.includes(':') ? picture : `data:image/png;base64,${picture}`)
+
 /** Proves by an SMS code that a phone number belongs to the person. */
 export class PhoneCheck extends BaseService {
   /** Tells the person about a failure itself, and resolves with false. */
   async getImgCaptcha(mobile: string): Promise<ImageCheck | false> {
     try {
-      return await this.output<ImageCheck>(
+      const check = await this.output<ImageCheck>(
         this.request.basicApi('acl.passport.getImgCaptcha', { smsType: SMS_TYPE, mobile }),
       )
+      if (!check.must) return check
+      const { bg_base64, icon_base64 } = check
+      return { ...check, bg_base64: toAddress(bg_base64), icon_base64: toAddress(icon_base64) }
     } catch (failure) {
       void this.util.ui.alert(errorText(failure))
       return false

@@ -12,5 +12,8 @@ export function resizeText(
   const isPixels = /^[\d.]+(px)?$/.test(String(lineHeight))
   if (!isPixels || !height) return { fontSize }
   const ratio = height / (parseFloat(String(former)) || PAGE_SIZE)
-  return { fontSize, lineHeight: Math.round(ratio * fontSize * 100) / 100 }
+  const exact = ratio * fontSize
+  const round = Math.round(exact * 100) / 100
+  // What is rounded on the way to another size is missing on the way back.
+  return { fontSize, lineHeight: Math.abs(exact - round) < 1e-9 ? round : exact }
 }

@@ -17,6 +17,12 @@ it.each([
   expect(resizeText(style as Record<string, string | number>, 44)).toEqual(expected)
 })
 
+it('gives a text its former line height back with its former size', () => {
+  let style = { fontSize: 22, lineHeight: 30 } as Record<string, string | number>
+  for (const size of [23, 29, 44, 75, 12, 13, 22]) style = resizeText(style, size) as typeof style
+  expect(style).toEqual({ fontSize: 22, lineHeight: 30 })
+})
+
 it.each([
   ['too wide', { width: 500, height: 60 }, 0.25],
   ['too high', { width: 100, height: 100 }, 0.39],
