@@ -74,27 +74,22 @@ export class CompanyGroupService extends BaseService {
     return this.output(this.request.managerApi('authorize.del_group', { group_id }))
   }
 
-  /** Null when the departments can't be read. */
-  async getEmployeeGroup(): Promise<CompanyGroup | null> {
-    try {
-      const company = await this.output<CompanyGroup>(
-        this.request.managerApi('authorize.get_employee_group', { owner_uid: this.companyOwner }),
-      )
-      company.childrens ||= []
-      for (const department of company.childrens) {
-        department.selected = false
-        department.firstChar = firstCharacter(department.groupName)
-        department.color = readRecord<Department>(department.remark).color || colorOf(department.id)
-        department.parentId = company.id
-      }
-      return company
-    } catch {
-      return null
+  async getEmployeeGroup(): Promise<CompanyGroup> {
+    const company = await this.output<CompanyGroup>(
+      this.request.managerApi('authorize.get_employee_group', { owner_uid: this.companyOwner }),
+    )
+    company.childrens ||= []
+    for (const department of company.childrens) {
+      department.selected = false
+      department.firstChar = firstCharacter(department.groupName)
+      department.color = readRecord<Department>(department.remark).color || colorOf(department.id)
+      department.parentId = company.id
     }
+    return company
   }
 
   async getEmployeeGroupExceptSelf(group_id?: Id): Promise<Department[]> {
-    const departments = (await this.getEmployeeGroup())?.childrens ?? []
+    const { childrens: departments } = await this.getEmployeeGroup()
     return group_id ? departments.filter(({ id }) => String(id) !== String(group_id)) : departments
   }
 

@@ -108,7 +108,7 @@ it('staff come into departments, and leave the company through its root', async 
 
   await companyGroup.addGroupAdmins(company, [uid])
   expect(await companyGroup.getGroupAdminList(company)).toContainEqual(expect.objectContaining({ uid }))
-  const { id } = (await companyGroup.getEmployeeGroup())!
+  const { id } = await companyGroup.getEmployeeGroup()
   await companyGroup.removeUsersFromGroup(id, [uid])
   expect(await isIn()).toBe(false)
 
