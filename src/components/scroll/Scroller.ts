@@ -46,7 +46,7 @@ interface Movement {
 /** Without any sign of life for so long, a movement is over. In ms. */
 const REST = 150
 /** A list goes on loading a little before its last row is reached. */
-const END_ZONE = 100
+export const END_ZONE = 100
 /** A finger that taps moves less. */
 const SLOP = 10
 const GLIDE = 600

@@ -6,6 +6,8 @@ export interface Paging {
   /** Counts the loads, so that an answer to an older one is told apart. */
   load: number
   isLoading: boolean
+  /** So many pages may still come by themselves while the area isn't full. */
+  ahead: number
   /** How far the list is pulled down, in pixels. */
   pull: number
 }

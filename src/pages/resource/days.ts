@@ -1,4 +1,5 @@
 import { gridHeight, rowHeight, rowsNear } from '@/components/resource/grid'
+import type { TimeRow } from '@/components/scroll/TimeList'
 import type { View } from '@/components/scroll/followView'
 import type { Repository, RepositoryTimeGroup } from '@/services/resourceRecords'
 import { stack, type TimeBlock } from './timeBlocks'
@@ -6,11 +7,8 @@ import { stack, type TimeBlock } from './timeBlocks'
 const COLUMNS = 4
 
 /** A day of the library. Far from what is seen it has only the chosen ones of its records. */
-export interface Day {
-  time: string
+export interface Day extends TimeRow {
   title: string
-  timeStampMin: number
-  timeStampMax: number
   count: number
   records?: Repository[]
   chosen: Repository[]

@@ -3,7 +3,7 @@ import { pagesOf } from '@/components/resource/cards'
 import type { Repository } from '@/services/resourceRecords'
 import { chosenOf, type Day, dayOf, dropRecords, layOutGrid, returnRecords, withoutRecords } from './days'
 import { frameFaces } from './faces'
-import { blockAt, endOf, monthTitle } from './timeBlocks'
+import { blockAt, dayAfter, monthTitle } from './timeBlocks'
 
 const day = (time: string, ids: number[]): Day =>
   dayOf(
@@ -38,19 +38,24 @@ describe('a day', () => {
   it('begins in one grid of all where the one before ends', () => {
     const blocks = layOutGrid([day('a', [1, 2, 3, 4, 5]), day('b', [6, 7, 8, 9]), day('c', [10])], 398)
     expect(blocks.map(({ top }) => top)).toEqual([0, 100, 200])
-    expect([0, 99, 250].map((distance) => blockAt(blocks, distance)?.time)).toEqual(['a', 'a', 'c'])
+    // A browser that is sent to a block stops up to a pixel before it.
+    expect([0, 98, 99.4, 250].map((distance) => blockAt(blocks, distance)?.time)).toEqual([
+      'a',
+      'a',
+      'b',
+      'c',
+    ])
   })
 })
 
 it.each([
-  ['2020-05-01', '2020年 五月', new Date(2020, 5, 1), new Date(2021, 0, 1)],
-  ['2020-02-29', '2020年 二月', new Date(2020, 2, 1), new Date(2021, 0, 1)],
-  ['2020-12-31', '2020年 十二月', new Date(2021, 0, 1), new Date(2021, 0, 1)],
-])('%s lies in %s', (time, title, nextMonth, nextYear) => {
-  const start = new Date(`${time}T00:00`)
+  ['2020-05-01', '2020年 五月', ['2020-05-02', '2020-06-01', '2021-01-01']],
+  ['2020-02-29', '2020年 二月', ['2020-03-01', '2020-03-01', '2021-01-01']],
+  ['2020-12-31', '2020年 十二月', ['2021-01-01', '2021-01-01', '2021-01-01']],
+  ['2020-12', '2020年 十二月', ['2020-12-02', '2021-01-01', '2021-01-01']],
+])('%s lies in %s', (time, title, after) => {
   expect(monthTitle(time)).toBe(title)
-  expect(endOf(start, 'MONTH') + 1).toBe(nextMonth.getTime())
-  expect(endOf(start, 'YEAR') + 1).toBe(nextYear.getTime())
+  expect((['DAY', 'MONTH', 'YEAR'] as const).map((timeType) => dayAfter(time, timeType))).toEqual(after)
 })
 
 it('puts the frames of faces where the fitted picture shows them', () => {

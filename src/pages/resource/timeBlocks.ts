@@ -1,3 +1,5 @@
+import type { TimeType } from '@/services/ResourceService'
+
 /** A day, month or year among others, in pixels from the top of their list. */
 export interface TimeBlock {
   /** Its first day, as the gateway writes it. */
@@ -20,9 +22,9 @@ export function stack<Bucket extends { time: string; title: string }>(
   })
 }
 
-/** The one that lies at this distance from the top. */
+/** The one that lies at this distance from the top. Browsers scroll to whole pixels, blocks begin between them. */
 export const blockAt = (blocks: TimeBlock[], distance: number) =>
-  blocks.findLast(({ top }) => top <= distance)
+  blocks.findLast(({ top }) => top < distance + 1)
 
 const MONTHS = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二']
 
@@ -32,9 +34,13 @@ export function monthTitle(time: string): string {
   return `${year}年 ${MONTHS[Number(month) - 1]}月`
 }
 
-/** The last millisecond of the month or year in which a day lies. */
-export function endOf(day: Date, timeType: 'MONTH' | 'YEAR'): number {
-  const [year, month] = [day.getFullYear(), day.getMonth()]
-  const next = timeType === 'MONTH' ? new Date(year, month + 1) : new Date(year + 1, 0)
-  return next.getTime() - 1
+/** The first day after the day, month or year in which a day lies. "2020-05" stands for its first day. */
+export function dayAfter(time: string, timeType: TimeType): string | undefined {
+  const [year, month = 1, day = 1] = time.match(/\d+/g)?.map(Number) ?? []
+  const next = {
+    DAY: Date.UTC(year, month - 1, day + 1),
+    MONTH: Date.UTC(year, month),
+    YEAR: Date.UTC(year + 1, 0),
+  }[timeType]
+  return Number.isNaN(next) ? undefined : new Date(next).toISOString().slice(0, 10)
 }
