@@ -7,6 +7,8 @@ import { startTestGateway } from './testing'
 
 const spread = 'tamsel.drovane.spread.manage.'
 const [owner, customer] = demoSignIns
+/** Each level alone is nothing to object to. */
+const nested = '['.repeat(20_000) + ']'.repeat(20_000)
 
 let gateway: Awaited<ReturnType<typeof startTestGateway>>
 let ownerSession: string
@@ -79,6 +81,19 @@ describe('a call', () => {
       `${spread}manager.getShopList`,
       { search: {}, currentPage: 9e15, pageSize: 20 },
       '参数 currentPage 有误',
+    ],
+    ['ids within ids', 'rzk.basic.im.del', { ids: nested }, '参数 ids 有误'],
+    [
+      'tags within tags',
+      `${spread}manager.set_user_cust_tags`,
+      { type: 'self', tags: nested },
+      '参数 tags 有误',
+    ],
+    [
+      'pages that cannot be written down',
+      'tamsel.shop.assistant.ins.tplins.deploy',
+      { request: `{"uid":1001,"tplType":1,"tplId":1,"name":"x","status":0,"content":${nested}}` },
+      '参数 request.content 有误',
     ],
   ])('refuses %s before any work', async (_case, method, params, errorMessage) => {
     const answer = await gateway.call(method, { session: ownerSession, ...params })

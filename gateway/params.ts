@@ -58,7 +58,12 @@ export class Params {
 
   /** Whatever stands there, as JSON text. */
   json(name: string): string | undefined {
-    return JSON.stringify(this.read(name))
+    try {
+      return JSON.stringify(this.read(name))
+    } catch {
+      // What is nested thousands of times can be read, but not written.
+      throw this.broken(name)
+    }
   }
 
   flag(name: string): boolean {
@@ -106,7 +111,8 @@ export class Params {
 
   private list(name: string): unknown[] | undefined {
     const list = this.readList(name)
-    if (list && list.length > mostEntries) throw this.broken(name)
+    const isPlain = (entry: unknown) => entry === null || typeof entry !== 'object'
+    if (list && (list.length > mostEntries || !list.every(isPlain))) throw this.broken(name)
     return list
   }
 

@@ -117,10 +117,11 @@ describe('a cover', () => {
   it('is told by its content, and keeps the further fields of its form', async () => {
     const content = await picture(40, 30).png().toBuffer()
     const fields = { tag: '展会', ownerGid: '3', isSaveToResource: '1', folder: 'material' }
-    const { success, data } = await uploadCover(content, '展台 1.jpg', fields)
+    const { success, data } = await uploadCover(content, '展台 1.jpg', { ...fields, session: 'secret' })
     expect([success, data]).toEqual([true, `material/1001/${md5(content)}.png`])
     expect((await get(`oss/${data}`)).headers.get('content-type')).toBe('image/png')
-    expect(uploadOf(md5(content))).toMatchObject({ name: '展台 1.jpg', fields })
+    expect(uploadOf(md5(content))).toMatchObject({ name: '展台 1.jpg' })
+    expect(uploadOf(md5(content))?.fields).toEqual(fields)
   })
 
   it('needs no file name', async () => {

@@ -31,8 +31,8 @@ export const textMessage = (content: string): Omit<MessageContent, 'author'> => 
 
 export function send(call: Call, from: Party, to: Party, content: Omit<MessageContent, 'author'>) {
   if (to.uid === call.uid || (to.gid && to.gid === from.gid)) throw new Failure('不能给自己发消息')
-  if (to.uid) requirePeople(call, [to.uid])
-  if (to.uid && !chatAccount(findAccount(call.db, to.uid)!)) throw new Failure('对方还不能接收消息')
+  if (!to.gid) requirePeople(call, [to.uid])
+  if (!to.gid && !chatAccount(findAccount(call.db, to.uid)!)) throw new Failure('对方还不能接收消息')
   addMessage(call.db, from, to, { ...content, author: call.uid })
   for (const { gid } of [from, to]) if (gid) wakeChats(call.db, findGroup(call.db, gid)!, call.uid)
   return { data: true }

@@ -68,6 +68,16 @@ const say = (who: Who, text: string, to: Record<string, unknown> = {}) => {
   return as(who, 'send', { from_gid, ...receiver, message, ...to })
 }
 
+it('refuses a message to nobody', async () => {
+  const specimen = { app: 'halvek', message: { content: 'x', bizData: { id: 'specimen_1' } }, group_id: 0 }
+  for (const answer of [
+    await say('owner', '有人吗', { to_uid: 0, to_gid: 0 }),
+    await as('owner', 'send_specimen', { ...specimen, to: 0 }),
+  ]) {
+    expect(answer).toMatchObject({ success: false, error_message: '用户不存在' })
+  }
+})
+
 describe('a conversation', () => {
   it('stands on both sides, each message turned round, and is paged back without a gap', async () => {
     await say('salesman', '样品到了')

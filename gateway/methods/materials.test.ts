@@ -390,6 +390,16 @@ describe('favourites and history', () => {
     const gone = await find(id)
     expect(gone).toMatchObject({ invalid: true, updated: false, material: { id, name: '改过.ol' } })
     expect(gone.material).not.toHaveProperty('etag')
+    const findBy = async (search: object) => {
+      const query = { relTypes: [1], ...search }
+      const { datalist } = await as('customer', `${usermt}get_list`, { uid: uids.customer, query })
+      return datalist.map(({ mtid }: Row) => mtid)
+    }
+    await as('owner', `${specimen}edit`, { id, request: { description: '底价', tag: '内部' } })
+    for (const search of [{ keywords: '底价' }, { keywords: '机密' }, { name: '机密' }, { tags: ['内部'] }]) {
+      expect(await findBy(search), JSON.stringify(search)).not.toContain(id)
+    }
+    expect(await findBy({ keywords: '改过' })).toContain(id)
     await as('owner', `${specimen}delete_by_id`, { id })
     expect(await find(id)).toMatchObject({ invalid: true })
     await as('customer', `${usermt}delete_by_mtid`, { mtid: id, rel_type: 1 })
@@ -501,6 +511,10 @@ describe('figures', () => {
   it('are summed up for a group, for its members', async () => {
     const { data } = await as('salesman', `${stats}get_stats_report`, { owner_gid: company })
     expect(data.materialCount).toBeGreaterThan(20)
+    const { datalist } = await as('owner', `${spread}manage.manager.get_root_group_list`, { type: 'owner' })
+    const own = datalist.find(({ type }: Row) => type === 2).id
+    const { uv, pv } = (await as('owner', `${stats}get_stats_report`, { owner_gid: own })).data.dailyAll
+    expect((await as('owner', `${stats}get_manager_stats`, { uid: uids.owner })).data).toEqual({ uv, pv })
     expect(data.dailyAll.pv).toBeGreaterThanOrEqual(data.daily7.pv)
     expect(data.daily7.pv).toBeGreaterThan(0)
     expect(await as('customer', `${stats}get_stats_report`, { owner_gid: company })).toMatchObject(noRight)

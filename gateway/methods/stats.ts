@@ -19,7 +19,9 @@ export const stats: Methods = {
 
   get_manager_stats(call) {
     requireSelf(call, 'uid')
-    const owner = call.params.integer('owner_gid', 0) ? ownerOf(call, 'owner_gid') : { managerUid: call.uid }
+    const owner = call.params.integer('owner_gid', 0)
+      ? ownerOf(call, 'owner_gid')
+      : { managerUid: call.uid, ownerGid: 0 }
     const { uv, pv } = visitsOfOwner(call.db, owner)
     return { data: { uv, pv } }
   },

@@ -77,7 +77,23 @@ export function findFavourite(db: Database, uid: number, materialId: number): nu
     .get(uid, materialId, favourite) as number | undefined
 }
 
-export const relationOrder = { ...materialOrder, id: 'relation.id', edate: 'relation.edate' }
+export const relationOrder = {
+  ...materialOrder,
+  id: 'relation.id',
+  edate: 'relation.edate',
+  name: 'iif(ipermission, name, seenName)',
+}
+
+/** What the reader may no longer see is found by its last known name alone: anything else would tell what it says now. */
+const byLastSight = {
+  fileName: 'instr(lower(seenName), lower(@fileName))',
+  keywords: 'NOT EXISTS (SELECT 1 FROM json_each(@keywords) WHERE NOT instr(lower(seenName), lower(value)))',
+  etag: 'FALSE',
+  scopes: 'FALSE',
+  tags: 'FALSE',
+  anyTags: 'FALSE',
+  industryTags: 'FALSE',
+}
 
 const listed = `FROM materialRelations AS relation
   JOIN ${materialsForReader} AS material ON material.id = relation.materialId
@@ -91,7 +107,8 @@ export function materialRelationsOf(
   search: MaterialSearch,
   { order, page, checkUid }: { order: string; page: Page; checkUid: number },
 ): { relations: MaterialRelation[]; total: number; pv: number } {
-  const { where, values } = searchMaterials(search)
+  const { where: whereSeen, values } = searchMaterials(search)
+  const where = `AND iif(ipermission, TRUE ${whereSeen}, TRUE ${searchMaterials(search, byLastSight).where})`
   const given = { uid, reader, relTypes: JSON.stringify(types), ...values }
   const rows = db
     .prepare(

@@ -124,7 +124,9 @@ export interface MaterialSearch {
 const tagsOf = (isIndustry: 0 | 1) =>
   `SELECT tag FROM materialTags WHERE materialId = material.id AND isIndustry = ${isIndustry}`
 
-const conditions: Record<keyof MaterialSearch, string> = {
+type Conditions = Record<keyof MaterialSearch, string>
+
+const conditions: Conditions = {
   managerUid: 'managerUid = @managerUid',
   managerUids: 'managerUid IN (SELECT value FROM json_each(@managerUids))',
   ownerGid: 'ownerGid = @ownerGid',
@@ -143,11 +145,12 @@ const conditions: Record<keyof MaterialSearch, string> = {
   marketUid: 'managerUid IN (SELECT uid FROM partners WHERE carrierUid = @marketUid)',
 }
 
-/** The search as SQL behind `WHERE`, and the values that it needs. */
-export function searchMaterials(search: MaterialSearch) {
+/** The search as SQL behind `WHERE`, and the values that it needs. `others` replace the usual conditions. */
+export function searchMaterials(search: MaterialSearch, others: Partial<Conditions> = {}) {
+  const used = { ...conditions, ...others }
   const given = Object.entries(search).filter(([, value]) => value !== undefined)
   return {
-    where: given.map(([name]) => `AND ${conditions[name as keyof MaterialSearch]}`).join(' '),
+    where: given.map(([name]) => `AND ${used[name as keyof MaterialSearch]}`).join(' '),
     values: Object.fromEntries(
       given.map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : value]),
     ),

@@ -37,6 +37,8 @@ export type NewUpload = Pick<Upload, 'uid' | 'groupId' | 'name' | 'etag' | 'key'
 
 /** Answers the id. */
 export function recordUpload(db: Database, upload: NewUpload): number {
+  // Some senders put their session among the fields, and whoever reads the database must not get in with it.
+  const { session: _session, ...fields } = upload.fields ?? {}
   const row = {
     pageTotal: null,
     cover: null,
@@ -45,7 +47,7 @@ export function recordUpload(db: Database, upload: NewUpload): number {
     height: null,
     editEtag: null,
     ...upload,
-    fields: JSON.stringify(upload.fields ?? {}),
+    fields: JSON.stringify(fields),
     cdate: Date.now(),
   }
   const { lastInsertRowid } = db
