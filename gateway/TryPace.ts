@@ -14,7 +14,7 @@ const longestPause = 60_000
 const longestWait = 15_000
 const forgetAfter = 60 * 60 * 1000
 
-const keyOf = ({ from, mobile }: Trier) => `${from} ${mobile}`
+export const keyOf = ({ from, mobile }: Trier) => `${from} ${mobile}`
 
 /** Where people have got into their accounts from. */
 const known = new Set<string>()

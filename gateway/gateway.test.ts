@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { chmodSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
@@ -147,6 +147,19 @@ describe('signing in', () => {
     })
     expect(groups.total).toBe(5)
     expect(readFileSync(join(gateway.dataFolder, 'gateway.sqlite')).includes(ownerSession)).toBe(false)
+  })
+
+  it('closes a data folder that others could read', async () => {
+    const names = ['', 'gateway.sqlite', 'gateway.sqlite-wal', 'gateway.sqlite-shm']
+    const paths = names.map((name) => join(gateway.dataFolder, name))
+    for (const path of paths) chmodSync(path, 0o755)
+    await gateway.restart()
+    expect(paths.map((path) => (statSync(path).mode & 0o777).toString(8))).toEqual([
+      '700',
+      '600',
+      '600',
+      '600',
+    ])
   })
 
   it('follows a changed demo password', async () => {

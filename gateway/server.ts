@@ -47,7 +47,7 @@ export async function startGateway(options: GatewayOptions) {
     app,
   } = options
   const { uploadLimit = 1024 ** 3 } = options
-  mkdirSync(dataFolder, { recursive: true })
+  mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
   const db = openDatabase(dataFolder)
   const server = Fastify({
     // Long texts travel in the address, and Fastify's log would print it with the session.

@@ -18,19 +18,19 @@ import {
 
 export const aclPassport: Methods = {
   getImgCaptcha: {
-    async withoutSession({ params }) {
+    async withoutSession({ params, from }) {
       params.oneOf('smsType', ['REGISTER_VERIFY'])
-      return { data: await drawPuzzle(requiredMobile(params, 'mobile')) }
+      return { data: await drawPuzzle({ mobile: requiredMobile(params, 'mobile'), from }) }
     },
   },
 
   sendDefaultCaptcha: {
-    withoutSession({ db, params }) {
+    withoutSession({ db, params, from }) {
       const purpose = params.oneOf('smsType', ['REGISTER_VERIFY'])
       const mobile = requiredMobile(params, 'mobile')
       // Or a solved puzzle would be used up without a code.
       checkSmsPause(mobile)
-      solvePuzzle(mobile, params.number('imgCaptcha', undefined))
+      solvePuzzle({ mobile, from }, params.number('imgCaptcha', undefined))
       sendSmsCode(db, mobile, purpose)
       return { data: true }
     },
