@@ -9,7 +9,7 @@ function supply() {
 it('writes an album as its readers know it, to the letter', () => {
   const page = (src: string) =>
     '{"struct":{"root":true,"style":{"left":0,"top":0,"bottom":0,"right":0,"position":"absolute"},"type":"empty",' +
-    '"children":[{"root":false,"style":{"backgroundSize":"cover","left":0,"top":0,"bottom":0,"right":0,' +
+    '"children":[{"root":false,"style":{"backgroundSize":"cover","backgroundPosition":"center","left":0,"top":0,"bottom":0,"right":0,' +
     `"position":"absolute"},"type":"image","children":[],"src":"${src}"}]}}`
   expect(writeAlbum([{ url: 'a.jpg' }, { url: 'b.jpg' }], supply())).toBe(
     `{"type":"image","size":"","children":[${page('a.jpg')},${page('b.jpg')}]}`,

@@ -188,7 +188,7 @@ export function writeAlbum(items: { url: string }[], supply: LayoutSupply): stri
   const album = new LayoutDocument('image', supply)
   for (const { url } of items) {
     const picture = album.createPage().layout.createLayout('image')
-    picture.style = { backgroundSize: 'cover' }
+    picture.style = { backgroundSize: 'cover', backgroundPosition: 'center' }
     picture.full()
     picture.setSrc(url)
   }

@@ -1,5 +1,5 @@
 import type { RawParams } from './pages'
-import type { UserGroup } from './records'
+import type { Material, UserGroup } from './records'
 
 /** All global events with what they carry. */
 export interface AppEvents {
@@ -15,6 +15,8 @@ export interface AppEvents {
   reloadMaterialDetail: void
   materialUpdate: void
   clearGlobeMaterial: void
+  /** Who may see a material, or how it is shown, has been stored. */
+  materialStored: Pick<Partial<Material>, 'id' | 'scope' | 'attribute'>
   updateViewAttribute: { attribute: number }
   updateTags: string[]
   submitLocation: { lng?: number; lat?: number; address?: string }

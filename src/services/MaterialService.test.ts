@@ -201,7 +201,7 @@ describe('a material made of pictures and videos', () => {
     expect(service.createMaterial({ pages: [video] }, true, 'image')).toMatchObject({
       content:
         `{"type":"image","size":"","children":[{"struct":{"root":true,"style":{${full},"type":"empty","children":` +
-        `[{"root":false,"style":{"backgroundSize":"cover",${full},"type":"image","children":[],"src":"video:v1"}]}}]}`,
+        `[{"root":false,"style":{"backgroundSize":"cover","backgroundPosition":"center",${full},"type":"image","children":[],"src":"video:v1"}]}}]}`,
       cover: 'video:v1',
     })
     expect(
@@ -230,13 +230,13 @@ describe('the contact data that a protected material asks for', () => {
   it('are left together with a favourite', async () => {
     gateway.answer({ success: true, data: true })
     expect(await submit()).toEqual([true, undefined])
-    expect(names()).toEqual(['material.specimen.favorite', 'manage.manager.edit'])
+    expect(names()).toEqual(['manage.manager.edit', 'material.specimen.favorite'])
   })
 
-  it('are asked for again when they could not be left', async () => {
+  it('are asked for again when they could not be left, and a favourite stays one', async () => {
     gateway.answer((params) => ({ success: !params.editRequest, errorMessage: 'no' }))
     await expect(submit()).rejects.toMatchObject({ errorMessage: 'no' })
-    expect(names().at(-1)).toBe('material.usermt.delete_by_mtid')
+    expect(names()).toEqual(['manage.manager.edit'])
   })
 })
 

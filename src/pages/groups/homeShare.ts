@@ -1,3 +1,4 @@
+import { changeWord } from '@/components/changeWord'
 import type { AttributeWord } from '@/framework/BaseConstant'
 import type { UserGroup } from '@/framework/records'
 import type { Registries } from '@/framework/registries'
@@ -30,15 +31,19 @@ export function validityOf({ popcornParams, abateTime = 0, cdate = 0 }: Popcorn)
 
 type Page = Pick<Registries, 'service' | 'const'>
 
-/** Changes some flags of a group and resolves with its new word. Flags that others have set in the meantime stay. */
-export async function changeAttribute(
+/** Changes some flags of a group as it is stored now, and resolves with its new word. */
+export function changeAttribute(
   { service }: Page,
   id: number,
   change: (word: AttributeWord) => number,
 ): Promise<number> {
-  const attribute = change((await service.userGroup.getGroup(id))?.attribute ?? 0)
-  await service.userGroup.updateUserGroup({ id, attribute })
-  return attribute
+  const { userGroup } = service
+  const read = async () => {
+    const group = await userGroup.getGroup(id)
+    if (!group) throw { errorMessage: '群组不存在' }
+    return group
+  }
+  return changeWord(read, change, (attribute) => userGroup.updateUserGroup({ id, attribute }))
 }
 
 /** Stores who may upload into a group's shared space. For the mode with a code it makes one, or renews the present one. */

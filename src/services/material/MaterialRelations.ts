@@ -116,17 +116,11 @@ export class MaterialRelations extends MaterialRecords {
     contact?: PickContact,
   ): Promise<[unknown, void]> {
     const { name, uid, avatar } = this.context.user() || ({} as Partial<User>)
-    const favorite = this.favoriteMaterial(material)
-    const edit = this.service.user.editUserContact(
+    // The form comes back only for a material that is no favourite, so that comes last.
+    await this.service.user.editUserContact(
       contact ?? ({ name, uid, avatar, managerUid: material.manager?.uid } as PickContact),
     )
-    try {
-      return await Promise.all([favorite, edit])
-    } catch (failure) {
-      // The form comes back only for a material that is no favourite.
-      await favorite.then(() => this.cancelFavoriteMaterial(material.id)).catch(() => {})
-      throw failure
-    }
+    return [await this.favoriteMaterial(material), undefined]
   }
 
   private progressKey(): string {

@@ -1,0 +1,15 @@
+import type { AttributeWord } from '@/framework/BaseConstant'
+
+/**
+ * Changes some flags of an attribute word and resolves with the new word. The change is made to the word as it is
+ * stored now, so flags that others have set in the meantime stay.
+ */
+export async function changeWord(
+  read: () => Promise<{ attribute?: number }>,
+  change: (word: AttributeWord) => number,
+  store: (attribute: number) => Promise<unknown>,
+): Promise<number> {
+  const attribute = change((await read()).attribute ?? 0)
+  await store(attribute)
+  return attribute
+}
