@@ -21,6 +21,8 @@ export interface OpenableMaterial {
   isVideo?: boolean
   isLive?: boolean
   preview?: boolean
+  /** It has changed since the person looked at it last. */
+  updated?: boolean
 }
 
 const LIVE = '/pages/live/live'
@@ -36,14 +38,9 @@ function detailPathOf({ isFileTypeOl, isLive, isVideo }: OpenableMaterial): stri
 type Instance = ComponentPublicInstance
 
 async function openFrom(page: Instance, path: string, params: RawParams, animate?: PageAnimation) {
-  requirePage(path)
+  if (!pageAccess.canOpen(path)) throw new Error(`page "${path}" is not there`)
   if (page.$.vnode.props?.onBeforeOpenNewPage) page.$emit('beforeOpenNewPage')
   await pageAccess.open(path, params, animate)
-}
-
-/** Throws where `canOpen` answers false. */
-function requirePage(path: string): void {
-  if (!pageAccess.canOpen(path)) throw new Error(`page "${path}" is not there`)
 }
 
 /** How pages are opened: a misspelt page or parameter doesn't pass the type check. */
@@ -134,27 +131,38 @@ export const pageMethods = {
     bus.emit(event, params as never)
   },
 
-  /** Resolves once the opening has been started, and rejects when there is nothing to open. */
+  /** Opens a material on the page for its kind, and resolves with whether that opens. Why not, the person has been told. */
   async openMaterialDetail(
     this: Instance,
     material: OpenableMaterial,
     type?: string,
     animate?: PageAnimation,
-  ): Promise<''> {
+  ): Promise<boolean> {
     const path = detailPathOf(material)
-    requirePage(path)
+    if (!pageAccess.canOpen(path)) return false
+    const { service, util } = registries
     let params: RawParams = { material, type }
     if (path === LIVE || path === VIDEO) {
       const { moves } = pageStack
-      const fresh = await registries.service.material.getById(material.id!)
-      // The person has gone elsewhere in the meantime.
-      if (moves !== pageStack.moves) return ''
-      params = { material: path === LIVE && material.preview ? { ...fresh, preview: true } : fresh }
+      const hasGone = () => moves !== pageStack.moves
+      try {
+        const fresh = await service.material.getById(material.id!)
+        params = { material: path === LIVE && material.preview ? { ...fresh, preview: true } : fresh }
+      } catch (failure) {
+        if (!hasGone()) util.ui.toast(errorText(failure))
+        return false
+      }
+      if (hasGone()) return false
     } else if (path === DOCUMENT) {
-      registries.service.material.removeLocalMaterial()
+      service.material.removeLocalMaterial()
     }
-    void this.open(path as TrialPath, params, animate)
-    return ''
+    try {
+      await this.open(path as TrialPath, params, animate)
+    } catch {
+      return false
+    }
+    material.updated = false
+    return true
   },
 
   formatDate(type: string, value: string | number): string | undefined {

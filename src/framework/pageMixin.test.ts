@@ -145,7 +145,7 @@ it('says of an address without a page that there is none, before anything is don
   const texts = () => [...document.querySelectorAll('.van-toast__text')].map(({ textContent }) => textContent)
   await expect(root.open('quickEdit')).rejects.toThrow('/pages/material/quick-edit')
   await expect.poll(texts).toEqual(['该功能暂未开放'])
-  await expect(root.openMaterialDetail({ id: 1 })).rejects.toThrow()
+  expect(await root.openMaterialDetail({ id: 1 })).toBe(false)
   expect(removeLocalMaterial).not.toHaveBeenCalled()
   expect(pageStack.pages).toHaveLength(1)
 })

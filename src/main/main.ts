@@ -12,6 +12,7 @@ import { SessionContext } from '@/framework/SessionContext'
 import { listenToChat } from '@/phone/chat'
 import { openEventStream } from '@/phone/eventStream'
 import { nativeToast, showToast } from '@/phone/feedback'
+import { noteFirstOwner } from '@/phone/firstOwner'
 import { connectMaterials } from '@/phone/inputBar/inputBar'
 import { connectMiniProgram } from '@/phone/miniProgram'
 import { pageStack } from '@/phone/pages/pageStack'
@@ -60,6 +61,7 @@ util.native.loadSession()
 // A reload in the midst of signing in leaves a token whose person is not known yet.
 if (!getSession()) context.session('')
 console.log('session完成加载')
+noteFirstOwner(context.userId())
 
 nativeToast.show = (text) => {
   if (text === '再按一次退出应用') return false

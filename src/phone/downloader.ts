@@ -1,6 +1,7 @@
 import mitt from 'mitt'
 import { openDatabase } from './database'
-import { removeFile, saveFile, toRelativePath } from './files'
+import { fileExists, removeFile, saveFile, toRelativePath } from './files'
+import { firstOwner } from './firstOwner'
 import type { HttpFailure } from './http'
 import { transfer } from './transfer'
 
@@ -10,7 +11,11 @@ export const DownloadState = { WAITING: 0, CONNECTING: 1, RECEIVING: 3, FINISHED
 export interface DownloadOptions {
   /** Where the file should go. One that ends in "/" is a folder, in which it has its own name. */
   filename?: string
-  /** The person himself wants the file. */
+  /** Tells the content from all others. */
+  etag?: string
+  /** The person who wants the file himself. What the app fetches for itself has none. */
+  askedBy?: number | null
+  /** In records from before it was noted who. */
   isAskedFor?: boolean
   [name: string]: unknown
 }
@@ -49,6 +54,34 @@ function targetOf(url: string, { filename }: DownloadOptions): string {
   return filename.endsWith('/') ? filename + nameOf(url) : filename
 }
 
+export const askerOf = ({ options }: DownloadTask) =>
+  options.askedBy ?? (options.isAskedFor ? firstOwner() : undefined)
+
+/** What a person has asked for is one file, wherever it comes from at the moment. */
+function transferKeyOf(url: string, options: DownloadOptions): string {
+  const { askedBy, etag } = options
+  return askedBy && etag ? `${askedBy} ${etag}` : `${targetOf(url, options)} ${url}`
+}
+
+/** What a person has asked for before isn't fetched again. It takes the name that it has by now. */
+async function findAsked(options: DownloadOptions, name?: string): Promise<DownloadTask | undefined> {
+  const { askedBy, etag } = options
+  if (!askedBy || !etag) return undefined
+  const db = await openDatabase()
+  const present = (await db.getAll('downloads')).find(
+    (task) =>
+      task.state === DownloadState.FINISHED && askerOf(task) === askedBy && task.options.etag === etag,
+  )
+  if (!present) return undefined
+  if (!(await fileExists(present.filename))) {
+    await db.delete('downloads', present.id)
+    return undefined
+  }
+  const task = { ...present, name, options: { ...options } }
+  await db.put('downloads', task)
+  return task
+}
+
 /**
  * Fetches a file into the file store, where it appears only once it is complete.
  * Who asks for a file that is still on its way gets the same task.
@@ -58,7 +91,9 @@ export async function download(
   options: DownloadOptions = {},
   { name, onProgress }: DownloadExtras = {},
 ): Promise<DownloadTask> {
-  const transferKey = `${targetOf(url, options)} ${url}`
+  const asked = await findAsked(options, name)
+  if (asked) return asked
+  const transferKey = transferKeyOf(url, options)
   if (!running.has(transferKey)) start(transferKey, newTask(url, options, name))
   const { task, end } = running.get(transferKey)!
   const report = (event: { task: DownloadTask }) => {
@@ -153,19 +188,21 @@ export async function forgetDownload(url: string, path: string): Promise<void> {
 }
 
 /**
- * The finished tasks and those under way, oldest first; a failed one leaves the list. Tasks under way are
+ * What a person has asked for, finished or under way, oldest first; a failed task leaves the list. Tasks under way are
  * the living records, whose sizes go on changing. One that ended with its page is taken up again.
  */
-export async function listDownloads(): Promise<DownloadTask[]> {
-  const stored = await (await openDatabase()).getAll('downloads')
+export async function listDownloads(uid: number): Promise<DownloadTask[]> {
+  const all = await (await openDatabase()).getAll('downloads')
+  const stored = all.filter((task) => askerOf(task) === uid)
   const living = new Map([...running.values()].map(({ task }) => [task.id, task]))
   // The designer runs inside the main app's page: what began after that page did is still at work there.
   const begin = (window.top ?? window).performance.timeOrigin
   for (const task of stored) {
-    if (task.state === DownloadState.FINISHED || living.has(task.id) || task.startedAt > begin) continue
+    const transferKey = transferKeyOf(task.url, task.options)
+    if (task.state === DownloadState.FINISHED || running.has(transferKey) || task.startedAt > begin) continue
     // The other program must see that somebody is at it.
     task.startedAt = Date.now()
-    start(`${targetOf(task.url, task.options)} ${task.url}`, task)
+    start(transferKey, task)
   }
   return stored.map((task) => living.get(task.id) ?? task)
 }

@@ -32,8 +32,6 @@ export interface ParsedFileName {
 }
 
 export interface RemoteFile {
-  /** The person wants it: it stands among his downloads. */
-  isAskedFor?: boolean
   /** Fetched again, since what is here may be damaged. */
   isFresh?: boolean
   /** Tells the file from all others; without one its whole address does. */
@@ -204,7 +202,6 @@ export abstract class FileBase {
       etag,
       simpleName: etag ? cachedName : name,
       createTime: dayjs().format('YYYY.MM.DD'),
-      isAskedFor: file.isAskedFor,
     }
     const onProgress = typeof process === 'function' ? process : undefined
     try {

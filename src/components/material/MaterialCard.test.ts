@@ -28,6 +28,7 @@ function show(props: { material: CardMaterial } & Record<string, unknown>) {
   Object.assign(app.config.globalProperties, {
     errorText,
     failureText: (sentence: string) => sentence,
+    context: { userId: () => 1 },
     service,
     ui,
     util: { helper, image: { getListCover: (url: string) => url }, dates: { format: () => '2021.3.5' } },
@@ -116,7 +117,7 @@ it.each([
     return '/file'
   }
   service.material.download.mockImplementation(() => answer(hasAddress))
-  helper.download.mockImplementation(() => answer(isFetched))
+  helper.download.mockImplementation(async () => ({ filename: await answer(isFetched) }))
   const material = { ...book, etag: 'e', name: '../../x.jpg', pageType: 'picture_list' }
   await show({ material }).press('下载')
   await vi.waitFor(() => expect(ui.toast).toHaveBeenCalledWith(message))
@@ -130,7 +131,7 @@ it.each([
       etag: 'e',
       simpleName: '../../x.jpg',
       createTime: '2021.3.5',
-      isAskedFor: true,
+      askedBy: 1,
     },
     expect.anything(),
   )

@@ -1,14 +1,14 @@
 import type { ComponentPublicInstance } from 'vue'
 import type { Material } from '@/framework/records'
 
-type Host = Pick<ComponentPublicInstance, 'frontendTrace' | 'service' | 'util'>
+type Host = Pick<ComponentPublicInstance, 'context' | 'frontendTrace' | 'service' | 'util'>
 
-/** Begins to fetch a material's file into the person's downloads. The answered `end` settles with the file. */
+/** Begins to fetch a material's file into the person's downloads. The answered `end` resolves with its path. */
 export async function downloadMaterial(
-  { frontendTrace, service, util }: Host,
+  { context, frontendTrace, service, util }: Host,
   material: Partial<Material>,
   process?: (done: number, total: number) => void,
-): Promise<{ end: Promise<void> }> {
+): Promise<{ end: Promise<string> }> {
   const { manager, etag, id, name = '' } = material
   const url = await service.material.download(manager?.uid, etag, id)
   const options = {
@@ -17,11 +17,12 @@ export async function downloadMaterial(
     etag,
     simpleName: name,
     createTime: util.dates.format(new Date(), 'YYYY.M.D'),
-    isAskedFor: true,
+    askedBy: context.userId(),
   }
   const fetchFile = async () => {
-    await util.helper.download(url, options, process)
+    const { filename } = await util.helper.download(url, options, process)
     service.material.sendMaterialDownloadStat(frontendTrace.getInstance(), material)
+    return filename
   }
   return { end: fetchFile() }
 }

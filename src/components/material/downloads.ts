@@ -1,9 +1,8 @@
-import { downloadEvents, DownloadState, type DownloadTask, listDownloads } from '@/phone/downloader'
+import { askerOf, downloadEvents, DownloadState, type DownloadTask, listDownloads } from '@/phone/downloader'
 import { openDocument, prepareViewer } from '@/phone/viewer/viewer'
 
 type Listener = (task: DownloadTask, hasFailed: boolean) => void
 
-const isListed = ({ options }: DownloadTask) => !!options.isAskedFor
 const copyOf = (task: DownloadTask): DownloadTask => ({ ...task })
 
 export const isFinished = ({ state }: DownloadTask) => state === DownloadState.FINISHED
@@ -14,24 +13,38 @@ function prepareToOpen(tasks: DownloadTask[]): void {
   prepareViewer(tasks.some(({ filename }) => /\.pdf$/i.test(filename))).catch(() => {})
 }
 
-/** What the person has asked for, oldest first. What the app fetches for itself stays out. */
-export async function readDownloads(): Promise<DownloadTask[]> {
-  const tasks = (await listDownloads()).filter(isListed).map(copyOf)
-  prepareToOpen(tasks.filter(isFinished))
-  return tasks
-}
+/** The files that a person has asked for on this phone, and nobody else's. */
+export class Downloads {
+  constructor(private readonly uid: () => number | null) {}
 
-/** Tells of each step of these downloads until the answered function is called. */
-export function watchDownloads(listener: Listener): () => void {
-  const hear = ({ task, status }: { task: DownloadTask; status: number }) => {
-    if (!isListed(task)) return
-    const hasFailed = isFinished(task) && status !== 200
-    if (isFinished(task) && !hasFailed) prepareToOpen([task])
-    listener(copyOf(task), hasFailed)
+  private isOwn(task: DownloadTask): boolean {
+    const uid = this.uid()
+    return !!uid && askerOf(task) === uid
   }
-  downloadEvents.on('stateChanged', hear)
-  return () => downloadEvents.off('stateChanged', hear)
-}
 
-/** With the phone's viewer for files of its kind. */
-export const openDownload = ({ filename }: DownloadTask) => openDocument(filename)
+  /** Oldest first. What the app fetches for itself stays out. */
+  async read(): Promise<DownloadTask[]> {
+    const tasks = (await listDownloads(this.uid() ?? 0)).map(copyOf)
+    prepareToOpen(tasks.filter(isFinished))
+    // Files that were fetched more than once have several records.
+    return [...new Map(tasks.map((task) => [task.options.etag || task.id, task])).values()]
+  }
+
+  /** Tells of each step until the answered function is called. */
+  watch(listener: Listener): () => void {
+    const hear = ({ task, status }: { task: DownloadTask; status: number }) => {
+      if (!this.isOwn(task)) return
+      const hasFailed = isFinished(task) && status !== 200
+      if (isFinished(task) && !hasFailed) prepareToOpen([task])
+      listener(copyOf(task), hasFailed)
+    }
+    downloadEvents.on('stateChanged', hear)
+    return () => downloadEvents.off('stateChanged', hear)
+  }
+
+  /** With the phone's viewer for files of its kind. Somebody else may have signed in since the list was read. */
+  async open(task: DownloadTask): Promise<void> {
+    if (!this.isOwn(task)) throw new Error('the file belongs to somebody else')
+    await openDocument(task.filename)
+  }
+}

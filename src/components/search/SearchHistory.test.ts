@@ -1,14 +1,24 @@
-import { expect, it } from 'vitest'
+// @vitest-environment happy-dom
+import { beforeEach, expect, it } from 'vitest'
+import { noteFirstOwner } from '@/phone/firstOwner'
 import { SearchHistory } from './SearchHistory'
 
+let lists: Record<string, string[]>
+const store = {
+  getSearchHistory: (key: string) => lists[key] ?? [],
+  clearSearchHistory: (key = '') => void (lists[key] = []),
+  putSearchHistory: (key = '', word = '', list: string[] = []) =>
+    (lists[key] = [word, ...list.filter((other) => other !== word)]),
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  lists = {}
+})
+
 function startHistory(...stored: string[]) {
-  const store = {
-    getSearchHistory: () => stored,
-    clearSearchHistory: () => void (stored = []),
-    putSearchHistory: (_key?: string, word = '', list: string[] = []) =>
-      (stored = [word, ...list.filter((other) => other !== word)]),
-  }
-  return new SearchHistory(store, 'find')
+  lists['find:1'] = stored
+  return new SearchHistory(store, 'find', 1)
 }
 
 it.each([
@@ -28,4 +38,18 @@ it('keeps a beginning from which the person has gone on to something else', () =
   history.endTyping()
   history.add('餐桌')
   expect(history.words).toEqual(['餐桌', '餐'])
+})
+
+it('is each person’s own, and leaves everybody’s old words to the first one', () => {
+  lists.find = ['餐桌', '公司']
+  noteFirstOwner(1)
+  noteFirstOwner(2)
+  const wordsOf = (uid: number) => new SearchHistory(store, 'find', uid).words
+  expect([wordsOf(2), wordsOf(1), wordsOf(1), wordsOf(2)]).toEqual([
+    [],
+    ['餐桌', '公司'],
+    ['餐桌', '公司'],
+    [],
+  ])
+  expect(lists.find).toEqual([])
 })

@@ -1,18 +1,28 @@
+import { firstOwner } from '@/phone/firstOwner'
 import type { Helper } from '@/utils/Helper'
 
 type Store = Pick<Helper, 'clearSearchHistory' | 'getSearchHistory' | 'putSearchHistory'>
 
-/** The latest words that were searched for, newest first. They outlive the page. */
+/** The latest words that a person has searched for, newest first. They outlive the page. */
 export class SearchHistory {
+  readonly key: string
   words: string[]
   /** The last word of the present typing, if it is new here. */
   forerunner = ''
 
   constructor(
     readonly store: Store,
-    readonly key: string,
+    name: string,
+    uid: number | null,
   ) {
-    this.words = [...store.getSearchHistory(key)]
+    this.key = `${name}:${uid}`
+    // Everybody's words, from before each person had his own.
+    const former = uid && uid === firstOwner() ? store.getSearchHistory(name) : []
+    if (former.length > 0) {
+      store.putSearchHistory(this.key, former[0], former)
+      store.clearSearchHistory(name)
+    }
+    this.words = [...store.getSearchHistory(this.key)]
   }
 
   /** Of a word that is typed letter by letter only the last form stays. */

@@ -14,8 +14,6 @@ const DELETED_NOTICE = 500
 export interface MaterialResult {
   deleted?: boolean
   id?: number
-  /** How many pages it has closed. */
-  delta?: number
 }
 
 /**
@@ -142,9 +140,8 @@ export default defineComponent({
       await this.ui.alert(this.errorText(failure))
       if (this.isInFront()) this.back()
     },
-    /** Whoever closes two pages at once has mostly closed the deleted material's page himself. */
-    leaveIfDeleted({ deleted, delta = 1, id }: MaterialResult): boolean {
-      const isOther = delta > 1 && id !== this.material.id
+    leaveIfDeleted({ deleted, id }: MaterialResult): boolean {
+      const isOther = id !== undefined && id !== this.material.id
       if (!deleted || isOther || !this.isInFront()) return false
       setTimeout(() => this.isInFront() && this.back(), DELETED_NOTICE)
       return true
