@@ -164,13 +164,14 @@ it('renames and deletes an own file, which keeps its ending', async () => {
   expect(await row('餐桌单页').count()).toBe(0)
 })
 
-it('follows a download until it is there, and lets a failed one go', async () => {
+it('lets a failed download go, and follows the next one until it is there, as one file', async () => {
   let finish = () => {}
   const held = new Promise<void>((resolve) => (finish = resolve))
   await page.route(/\/oss\/.*\.mp4/, async (route) => {
     await held
     await route.continue()
   })
+  await page.route(/\/oss\/.*\.mp4/, (route) => route.abort(), { times: 1 })
   const fetched = page.locator('.download-list .vy-list-item')
   const download = async () => {
     await press('更多')
@@ -181,7 +182,10 @@ it('follows a download until it is there, and lets a failed one go', async () =>
   await field().fill('诞生')
   await row('一张餐桌的诞生.mp4').click()
   await download()
+  await see('下载失败')
   await see('空空如也')
+  await page.goBack()
+  await download()
   await page.getByRole('tab', { name: '正在下载' }).click()
   await fetched.getByText('一张餐桌的诞生').waitFor()
   finish()
@@ -197,10 +201,8 @@ it('follows a download until it is there, and lets a failed one go', async () =>
   await page.goBack()
   await page.context().setOffline(false)
 
-  await page.unroute(/\/oss\/.*\.mp4/)
-  await page.route(/\/oss\/.*\.mp4/, (route) => route.abort())
   await page.goBack()
   await download()
-  await see('下载失败')
+  await fetched.getByText('一张餐桌的诞生').waitFor()
   expect(await fetched.count()).toBe(1)
 })
