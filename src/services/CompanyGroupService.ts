@@ -55,7 +55,8 @@ export class CompanyGroupService extends BaseService {
   }
 
   /** The department keeps the colour that it gets here. */
-  addGroup(groupName: string): Promise<{ id: number }> {
+  async addGroup(groupName: string): Promise<{ id: number }> {
+    await this.service.userGroup.requireGroup()
     return this.output(
       this.request.managerApi('authorize.add_group', {
         opt_user: this.context.userId(),

@@ -54,7 +54,8 @@ export class CustomerService extends joinClasses(PersonalContacts, ContactGroups
   }
 
   /** Adds a contact or changes one. Resolves with his uid. */
-  addContact(customer: CustomerChange, groupId?: Id): Promise<number> {
+  async addContact(customer: CustomerChange, groupId?: Id): Promise<number> {
+    await this.service.userGroup.requireGroup()
     return this.context.isCurrentGroupTypeIndividual()
       ? this.addRelationContact(customer)
       : this.addGroupContact(customer, groupId)

@@ -164,7 +164,8 @@ export class ImService extends BaseService {
     return tracks ?? []
   }
 
-  send(to_uid: Id, to_gid: Id, message: MessageForm, entry?: string): Promise<unknown> {
+  async send(to_uid: Id, to_gid: Id, message: MessageForm, entry?: string): Promise<unknown> {
+    await this.service.userGroup.requireGroup()
     return this.output(
       this.request.basicApi('im.send', {
         from_gid: this.senderGid(to_gid, entry),

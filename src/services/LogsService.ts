@@ -17,7 +17,8 @@ const LEVEL = 2
 /** What staff note about a customer while they deal with him. */
 export class LogsService extends BaseService {
   /** Resolves with the id of the remark. */
-  add(outId: Id, objectName: string | undefined, content: string): Promise<number> {
+  async add(outId: Id, objectName: string | undefined, content: string): Promise<number> {
+    await this.service.userGroup.requireGroup()
     const owner = this.context.getCurrentGroupUid()
     const ownerGid = this.context.getCurrentGroupId()
     const request = {

@@ -23,7 +23,7 @@ describe('the default group', () => {
   it.each([
     ['a stored company stays', group(9, 1), others, 9, 9],
     ['a stored individual group gives way, in the designer not', individual, others, 5, 1],
-    ['the last company of his own, in the designer the first group', null, others, 5, 2],
+    ['the last company of his own', null, others, 5, 5],
     ['his own when there is no other', null, [individual], 0, 0],
   ])('%s', async (_case, stored, datalist, inApp, inDesigner) => {
     for (const [Service, id] of [

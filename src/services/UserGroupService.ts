@@ -56,6 +56,9 @@ export class UserGroupService extends ContactBook {
     if (stored && this.isKept(stored)) return this.groupFilter(stored)
 
     const groups = (await this.getAllRootGroupList()) || []
+    // The person may have chosen one in the meantime.
+    const chosen = this.context.getCurrentGroup()
+    if (chosen && chosen.id !== (stored || null)?.id) return this.groupFilter(chosen)
     const shared = groups.filter(({ type }) => type !== INDIVIDUAL.value())
     if (shared.length > 0) {
       const group = this.chooseGroup(shared)
@@ -72,12 +75,23 @@ export class UserGroupService extends ContactBook {
     })
   }
 
+  /**
+   * For whoever stores something that belongs to the current group. When that one could not be told at sign-in, it is
+   * found out now: else the thing would be the person's own, where his colleagues don't see it.
+   */
+  async requireGroup(): Promise<void> {
+    const { context } = this
+    if (context.getCurrentGroup()) return
+    const group = await this.getDefaultGroup()
+    if (!context.getCurrentGroup()) context.setCurrentGroup(group)
+  }
+
   protected isKept(stored: UserGroup): boolean {
     return stored.type !== this.const.userGroup.Type.INDIVIDUAL.value()
   }
 
   /** The last company of his own, else the first group. */
-  protected chooseGroup(groups: UserGroup[]): UserGroup {
+  private chooseGroup(groups: UserGroup[]): UserGroup {
     const uid = this.context.userId()
     const company = this.const.userGroup.Type.COMPANY.value()
     return groups.findLast(({ type, ownerId }) => type === company && ownerId === uid) ?? groups[0]

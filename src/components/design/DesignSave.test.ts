@@ -33,7 +33,7 @@ function save(edit: object, size: typeof materialA4) {
   const app = {
     const: { material: MaterialConstants },
     errorText: String,
-    service: { material },
+    service: { material, userGroup: { requireGroup: async () => {} } },
     util: { ui: { toast }, upload: {} },
   } as unknown as ConstructorParameters<typeof DesignSave>[0]
   const design = { getLocalImages: () => [], replaceLocalImageToRemote: () => {}, write: () => '{}' }

@@ -79,7 +79,10 @@ export class DesignSave<Pages extends Design = Design> {
     const { ui } = this.app.util
     try {
       if (losesParts) await ui.confirm('视频等内容保存后会丢失，是否继续？').catch(failWith(''))
-      if (!edit.id) this.isBegun = true
+      if (!edit.id) {
+        this.isBegun = true
+        await this.app.service.userGroup.requireGroup()
+      }
       const newSize = this.newSize(edit, size)
       if (edit.id) this.storedSize ??= this.app.const.material.Attribute.getPageSize(edit.attribute)
       if (!this.isBegun) await this.readPresent(edit)

@@ -8,6 +8,7 @@ export default defineComponent({
   methods: {
     saveMaterial(store: () => Promise<RawParams>): Promise<void> {
       return this.save(async () => {
+        await this.service.userGroup.requireGroup()
         const result = await store()
         this.callEvent('reloadMaterialList')
         this.callEvent('reloadMaterialDetail')

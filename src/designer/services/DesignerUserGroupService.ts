@@ -10,10 +10,6 @@ export class DesignerUserGroupService extends UserGroupService {
     return true
   }
 
-  protected override chooseGroup(groups: UserGroup[]): UserGroup {
-    return groups[0]
-  }
-
   protected override requestContactsByLetter(params: Record<string, unknown>): Promise<GatewayResponse> {
     return this.request.basicApi('user.user_x_group.get_contacts_grouped_by_letter', params)
   }

@@ -43,7 +43,8 @@ export class ContactGroups extends ContactService {
   }
 
   /** The group keeps the colour that it gets here. */
-  addContactGroup(groupName: string): Promise<{ id: number }> {
+  async addContactGroup(groupName: string): Promise<{ id: number }> {
+    await this.service.userGroup.requireGroup()
     return this.output(
       this.request.customerApi('add_contact_group', {
         user_id: this.actingOwner,
