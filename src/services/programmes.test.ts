@@ -20,7 +20,7 @@ function serve({ stages = [] as object[], resources = [] as StageResource[], ref
   gateway.answer(({ type, ids, request }) => {
     if (refused.test(request)) return { success: false, errorMessage: '没有权限' }
     if (type) return { success: true, data: { id: 3, banner: 'a.jpg', mode: 'night' } }
-    if (request) return { success: true, data: { resInfo: '{"name":"b.mp4"}' } }
+    if (request) return { success: true, data: { id: 4, resInfo: '{"name":"b.mp4"}' } }
     return ids ? { success: true, data: true } : { success: true, datalist: lists.shift() }
   })
 }
@@ -40,8 +40,13 @@ const placed = (stageId: number, resId: number, name: string) => [
 it.each([
   [
     'takes the place of the former ones',
-    { resources: [resource(1, 5, 1, 2), resource(2, 6, 3, 2), resource(4, 7, 1, 2), resource(8, 7, 1, 1)] },
-    [['stage_x_res.delete', [1]], ['stage_x_res.delete', [4]], placed(5, 90, 'b.mp4')],
+    { resources: [resource(1, 5, 1, 2), resource(2, 6, 3, 2), resource(3, 7, 1, 2), resource(8, 7, 1, 1)] },
+    [placed(5, 90, 'b.mp4'), ['stage_x_res.delete', [1]], ['stage_x_res.delete', [3]]],
+  ],
+  [
+    'stays where it is already',
+    { resources: [resource(1, 5, 1, 2), resource(4, 5, 1, 2)] },
+    [placed(5, 90, 'b.mp4'), ['stage_x_res.delete', [1]]],
   ],
   [
     'comes onto the first stage of its kind',
@@ -56,12 +61,12 @@ it.each([
   expect(!!answer).toBe(expected.length > 0)
 })
 
-it('puts the former trailer back when the new one is refused', async () => {
+it('keeps the former trailer when the new one is refused', async () => {
   serve({ resources: [resource(1, 5, 1, 2)], refused: /"resId":90/ })
   await expect(material.createDefaultVideoForLive(43, video)).rejects.toMatchObject({
     errorMessage: '没有权限',
   })
-  expect(changes().at(-1)).toEqual(placed(5, 10, '1.mp4'))
+  expect(changes()).toEqual([placed(5, 90, 'b.mp4')])
 })
 
 it('adds a material to the stage once', async () => {

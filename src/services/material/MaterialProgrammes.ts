@@ -126,17 +126,10 @@ export class MaterialProgrammes extends MaterialRecords {
     const stageId = former[0]?.stageId ?? (await this.findMainStage(program.id))
     if (!stageId) return undefined
 
-    for (const { id } of former) await this.deleteRes(id)
-    const place = (stage: Id, id: Id, record: object) =>
-      this.saveRes(program.id, stage, MAIN_STAGE, TRAILER, id, record)
-    try {
-      return await place(stageId, video.id, video)
-    } catch (failure) {
-      for (const { stageId: stage, resId, resInfo } of former) {
-        await place(stage, resId, readRecord(resInfo)).catch(() => {})
-      }
-      throw failure
-    }
+    const placed = await this.saveRes(program.id, stageId, MAIN_STAGE, TRAILER, video.id, video)
+    // Only now, so that a failure leaves the display with one. The video may have been there before.
+    for (const { id } of former) if (id !== placed?.id) await this.deleteRes(id)
+    return placed
   }
 
   private async findMainStage(programId: Id): Promise<number | undefined> {
