@@ -128,4 +128,39 @@ describe('the pickers', () => {
     await sheet.waitFor({ state: 'hidden' })
     await section.getByText(/^浙江省 杭州市 (?!余杭)/).waitFor()
   })
+
+  it.each([390, 1280])('turn under a mouse and by the keyboard, %i px wide', async (width) => {
+    const { page, signIn } = await app.openPhone('', {
+      viewport: { width, height: 844 },
+      hasTouch: false,
+      isMobile: false,
+    })
+    await signIn()
+    await page.clock.install({ time: '2026-05-20T08:00:00' })
+    await page.evaluate(() => (location.hash = '#/pages/material/quick-edit'))
+    await page.getByText('活动时间').click()
+    const sheet = page.getByRole('dialog', { name: '活动时间' })
+    const column = (unit: string) => sheet.locator('.van-picker-column', { hasText: unit })
+    const chosen = (unit: string) => column(unit).locator('.van-picker-column__item--selected')
+
+    await chosen('月').hover()
+    const { x, y } = await middleOf(chosen('月'))
+    await page.mouse.down()
+    await page.mouse.move(x, y - 3 * 44, { steps: 5 })
+    // A hand that rests before it lets go doesn't fling.
+    await page.waitForTimeout(350)
+    await page.mouse.up()
+    await expect.poll(() => chosen('月').innerText()).toBe('08月')
+
+    await sheet.getByRole('tab', { name: '时间' }).click()
+    await chosen('时').hover()
+    for (let hour = 8; hour < 19; hour++) await page.mouse.wheel(0, 100)
+    await expect.poll(() => chosen('时').innerText()).toBe('19时')
+
+    await chosen('时').focus()
+    await page.keyboard.press('Tab')
+    for (let step = 0; step < 10; step++) await page.keyboard.press('PageDown')
+    await sheet.getByRole('button', { name: '确定' }).click()
+    await page.getByText('2026-08-20 19:50:').waitFor()
+  })
 })
