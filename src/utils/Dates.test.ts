@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { layers } from '@/phone/layers/layers'
 import { Dates } from './Dates'
 
 const dates = new Dates()
@@ -87,3 +88,29 @@ describe('a countdown', () => {
     expect(dates.getTimeoutData(now, now + SECOND)).toEqual({ type: 'end' })
   })
 })
+
+it.each([
+  [1, ['2024-05-06']],
+  [2, ['08:09:00']],
+  [3, ['2024-05-06 08:09:00']],
+])(
+  'asks for a date or time of type %i, and settles without a call when the person cancels',
+  async (type, told) => {
+    const callback = vi.fn()
+    const answer = async (...parts: string[]) => {
+      await vi.waitUntil(() => layers.length > 0)
+      layers[0].close(parts.length ? parts : undefined)
+    }
+    const pick = () => dates.pickDate(type, callback)
+    const picked = pick()
+    if (type !== 2) await answer('2024', '05', '06')
+    if (type !== 1) await answer('08', '09')
+    await picked
+    expect(callback.mock.calls).toEqual([told])
+
+    const cancelled = pick()
+    await answer()
+    await cancelled
+    expect(callback).toHaveBeenCalledOnce()
+  },
+)

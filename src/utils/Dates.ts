@@ -163,7 +163,7 @@ export class Dates {
   }
 
   /**
-   * Type 1 asks for a day, 2 for a time, 3 for both. A person who cancels is not heard of again.
+   * Type 1 asks for a day, 2 for a time, 3 for both. Resolves without a call when the person cancels.
    * Only a day alone starts from the given time, and only both together can come as a date value.
    */
   async pickDate(
@@ -172,11 +172,13 @@ export class Dates {
     time?: string | number | null,
     isFormat?: boolean | null,
   ): Promise<void> {
-    if (type === 1) callback(await pickDay(time ? this.start(time) : undefined))
-    if (type === 2) callback(await pickTime())
+    const tell = (choice?: string) => choice && callback(choice)
+    if (type === 1) tell(await pickDay(time ? this.start(time) : undefined))
+    if (type === 2) tell(await pickTime())
     if (type === 3) {
-      const text = `${await pickDay()} ${await pickTime()}`
-      callback(isFormat === false ? this.parse(text) : text)
+      const day = await pickDay()
+      const clock = day && (await pickTime())
+      if (clock) callback(isFormat === false ? this.parse(`${day} ${clock}`) : `${day} ${clock}`)
     }
   }
 

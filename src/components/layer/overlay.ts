@@ -1,14 +1,23 @@
-import { type Component, type ComponentPublicInstance, createApp } from 'vue'
+import { type Component, type ComponentPublicInstance, createApp, watch } from 'vue'
 import { pageKey, pageStack } from '@/phone/pages/pageStack'
 
-/** Builds an overlay by a call, in the page in front, and fills its state. It goes by `removeOverlay`. */
+/** Builds an overlay by a call, in the page in front, and fills its state. It goes by `removeOverlay`, or with its page. */
 export function addOverlay<Overlay extends ComponentPublicInstance>(
   component: Component,
   state: Partial<Overlay>,
 ): Overlay {
   const element = document.createElement('div')
   const app = createApp(component)
-  if (pageStack.top) app.provide(pageKey, pageStack.top)
+  const { top } = pageStack
+  if (top) {
+    app.provide(pageKey, top)
+    app.onUnmount(
+      watch(
+        () => pageStack.pages.includes(top),
+        () => removeOverlay(overlay),
+      ),
+    )
+  }
   const overlay = app.mount(element) as Overlay
   const given = Object.entries(state).filter(([, value]) => value !== undefined)
   Object.assign(overlay, Object.fromEntries(given))

@@ -30,7 +30,7 @@ export class DesignerUI extends UI {
     title = '提示',
     { ok, cancel } = { ok: '确定', cancel: '' },
   ): Promise<ModalResult> {
-    const btns = [ok, cancel].filter(Boolean).map((text) => ({ text }))
+    const btns = [cancel, ok].filter(Boolean).map((text) => ({ text }))
     return new Promise((resolve) => {
       const answer = (confirm: boolean, isLeft: boolean) =>
         resolve({ confirm, cancel: !confirm, ...(isLeft && { isLeft }) })
@@ -38,7 +38,7 @@ export class DesignerUI extends UI {
         title,
         msg,
         btns,
-        (index, click) => answer(index === 0, !click),
+        (index, click) => answer(index === btns.length - 1, !click),
         () => answer(false, true),
       )
     })
