@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { makePdf } from './samplePdf'
+import { openDatabase } from './store/database'
 import { startTestGateway } from './testing'
 import { md5, uploadFile } from './testUploads'
 
@@ -81,6 +82,29 @@ it('lets a guest read and be counted, and nothing else', async () => {
   expect(known.data).toMatchObject({ uid, name })
 })
 
+it('removes guests after a day who did nothing', async () => {
+  const [idle, reader, latest] = await Promise.all(
+    [1, 2, 3].map(async () => (await post('guest', { id: ids[PUBLIC] })).data),
+  )
+  await gateway.call(`${usermt}add`, { session: reader.session, mtid: ids[PUBLIC], rel_type: 3 })
+  const db = openDatabase(gateway.dataFolder)
+  const yesterday = Date.now() - 25 * 60 * 60 * 1000
+  db.prepare('UPDATE accounts SET cdate = ? WHERE uid IN (?, ?)').run(yesterday, idle.uid, reader.uid)
+  await gateway.restart()
+
+  const known = db.prepare('SELECT uid FROM accounts JOIN guests USING (uid) WHERE uid >= ?').pluck()
+  const first = Math.min(idle.uid, reader.uid, latest.uid)
+  expect(known.all(first)).toEqual([reader.uid, latest.uid].sort())
+  expect(db.pragma('foreign_key_check')).toEqual([])
+  db.close()
+  for (const { session } of [reader, latest]) expect(await read(session, PUBLIC)).toHaveProperty('source')
+  expect(
+    await gateway.call(`${specimen}get_by_id`, { session: idle.session, id: ids[PUBLIC] }),
+  ).toMatchObject({
+    error_code: '1088',
+  })
+})
+
 it('shows the card of who has published something, and of nobody else', async () => {
   const { manager } = await read(owner, PUBLIC)
   const { uid, name, mobile, avatar } = manager
@@ -143,4 +167,11 @@ it('shows the first page of a document as its cover, but no way to the others', 
   const elsewhere = `${gateway.address}/oss/../local/guest/cover/${ids[name]}`
   await gateway.call(`${specimen}edit`, { session: owner, id: ids[name], request: { cover: elsewhere } })
   expect((await fetch(record.cover)).status).toBe(404)
+})
+
+it('lets an office open a link together, but nobody make guests without end', async () => {
+  const answers = await Promise.all(Array.from({ length: 400 }, () => post('guest', { id: ids[PUBLIC] })))
+  const made = answers.filter(({ success }) => success).length
+  expect(made).toBeGreaterThan(200)
+  expect(made).toBeLessThan(400)
 })

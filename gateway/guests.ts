@@ -2,6 +2,7 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { fullAddress } from './addresses'
+import { Allowance } from './Allowance'
 import { type Answer, type Call, envelope, queryOf, readParams, waysOf } from './calls'
 import { requiredEmail } from './emails'
 import { Failure } from './failure'
@@ -12,13 +13,18 @@ import { readableMaterial } from './materials/rights'
 import { requiredMobile } from './mobiles'
 import type { Params } from './params'
 import { userCard } from './records'
-import { createGuest, findAccount, saveProfile } from './store/accounts'
+import { findAccount, saveProfile } from './store/accounts'
+import { createGuest, removeIdleGuests } from './store/guests'
 import { findFavourite } from './store/materialRelations'
 import { countMaterials, findByEtag, findMaterial, type ReadMaterial } from './store/materials'
 import { findGuest, startSession } from './store/sessions'
 
 const { EXTRACT_MOBILE, EXTRACT_MAIL } = MaterialConstants.Attribute
 const { PUBLIC, PROTECTED } = MaterialConstants.Scope
+
+/** Everybody in an office has one address, and may open a link that went round. */
+const newGuests = new Allowance(300, 1000)
+const hour = 60 * 60 * 1000
 
 /** Here a cover can be fetched without the address at which it lies. */
 const coverPath = '/local/guest/cover/'
@@ -33,6 +39,11 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
     ...waysOf(request),
   })
 
+  const tidy = () => removeIdleGuests(db, Date.now() - 24 * hour)
+  tidy()
+  const timer = setInterval(tidy, hour)
+  server.addHook('onClose', () => clearInterval(timer))
+
   /** Answers the browser's own guest again, or a new one when there is something to read. */
   serve('/local/guest', (request, params) => {
     const call = callOf(request, params, anybody)
@@ -42,6 +53,7 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
 
     const session = params.text('session', '')
     const known = findGuest(db, session)
+    if (!known && !newGuests.take(call.from)) throw new Failure('访问的人太多，请稍后刷新页面', '429')
     const uid = known ?? createGuest(db)
     return { data: { id: material.id, uid, session: known ? session : startSession(db, uid) } }
   })

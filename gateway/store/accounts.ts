@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto'
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { Failure } from '../failure'
@@ -111,15 +110,6 @@ export function findRegisteredByMobile(db: Database, mobile: string): Account | 
 /** Staff and members count before they first sign in: no other company may take their account over. */
 const isRegistered = (db: Database, { uid, password, companyId }: Account) =>
   password !== null || companyId !== null || rootGroupsOf(db, uid).length > 1
-
-/** Somebody without an account who reads what was shared with him. Answers the uid. */
-export function createGuest(db: Database): number {
-  return db.transaction(() => {
-    const uid = createAccount(db, { name: `访客${randomInt(1000, 10_000)}` })
-    db.prepare('INSERT INTO guests (uid) VALUES (?)').run(uid)
-    return uid
-  })()
-}
 
 /**
  * An account as far as the reader may know of it. Who has not signed up is known to those who have him as a contact,

@@ -616,4 +616,10 @@ export const migrations = [
       password = (SELECT password FROM demo) AND mobile BETWEEN '13800001101' AND '13800001199')
     OR NOT EXISTS (SELECT 1 FROM memberships WHERE groupId = companyId AND memberships.uid = accounts.uid));
   `,
+  `
+  -- Each guest has a group of his own.
+  CREATE INDEX groups_by_owner ON groups (ownerId, type);
+  -- Some senders put their session among the fields of an upload.
+  UPDATE uploads SET fields = json_remove(fields, '$.session') WHERE fields ->> 'session' IS NOT NULL;
+  `,
 ]
