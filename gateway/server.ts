@@ -26,6 +26,8 @@ export interface GatewayOptions {
   proxies?: string[]
   /** Of one uploaded file, in bytes. */
   uploadLimit?: number
+  /** In which days begin and cameras are read. Without one it is the machine's. */
+  timeZone?: string
   /** Folder of the built app, or a handler for every request that the gateway has no answer to. */
   app?: string | RequestListener
 }
@@ -44,9 +46,12 @@ export async function startGateway(options: GatewayOptions) {
     demoPassword,
     allowedOrigins = [],
     proxies = [],
+    timeZone,
     app,
   } = options
   const { uploadLimit = 1024 ** 3 } = options
+  // Every date of the process follows, on whatever machine it runs.
+  if (timeZone) process.env.TZ = timeZone
   mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
   const db = openDatabase(dataFolder)
   const server = Fastify({

@@ -13,8 +13,11 @@ export function readSettings() {
   if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error('PORT is no port number.')
   const uploadLimit = Number(setting('UPLOAD_LIMIT_MB')) * 1024 * 1024
   if (!(uploadLimit > 0)) throw new Error('UPLOAD_LIMIT_MB is no size in megabytes.')
+  const timeZone = setting('TIME_ZONE')
+  if (!isTimeZone(timeZone)) throw new Error('TIME_ZONE is no time zone, such as Asia/Shanghai.')
   return {
     port,
+    timeZone,
     uploadLimit,
     host: process.env.GATEWAY_HOST || undefined,
     allowedOrigins: listOf('GATEWAY_ORIGINS'),
@@ -25,6 +28,14 @@ export function readSettings() {
 }
 
 const listOf = (name: string) => (process.env[name] ?? '').split(',').flatMap((entry) => entry.trim() || [])
+
+function isTimeZone(timeZone: string): boolean {
+  try {
+    return !!new Intl.DateTimeFormat('en', { timeZone })
+  } catch {
+    return false
+  }
+}
 
 function setting(name: string): string {
   const value = process.env[name]

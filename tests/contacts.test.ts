@@ -1,8 +1,13 @@
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest'
+import { UserRelationConstants } from '@/constants/UserRelationConstants'
+import { findAccountByMobile } from '../gateway/store/accounts'
+import { openDatabase } from '../gateway/store/database'
+import { changeRelation } from '../gateway/store/relations'
 import { type App, owner, startApp } from './app'
 import { drag } from './touch'
 
+const { FOLLOW } = UserRelationConstants.Attribute
 const colleague = { mobile: '13800001101' }
 
 let app: App
@@ -216,6 +221,19 @@ it('makes contacts of followers, in one’s own group', async () => {
   await drag(page, { x: 330, y: 500 }, { x: 60, y: 500 })
   await page.locator('.vy-tab-header .active', { hasText: '关注我的' }).waitFor()
   await row(page, '唐子昂').getByText('已添加').waitFor()
+})
+
+it('fills the screen with followers by itself', async () => {
+  const db = openDatabase(app.gateway.dataFolder)
+  const { uid } = findAccountByMobile(db, owner.mobile)!
+  const people = db.prepare('SELECT uid FROM accounts WHERE uid != ? LIMIT 25').pluck().all(uid) as number[]
+  for (const person of people) changeRelation(db, person, uid, { add: FOLLOW.numberValue() })
+  db.close()
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  await page.evaluate(() => (location.hash = '/pages/address-book/user/follow-list'))
+  await page.getByText('关注我的').click()
+  await expect.poll(() => row(page, '1380000').count()).toBe(20)
 })
 
 it('lets a colleague look, who does not run the company', async () => {

@@ -115,7 +115,6 @@ describe('the owner of a company', () => {
     await pick(old, await photo('a.jpg'), await photo('b.jpg'), video)
     await button('会议').click()
     await page.getByLabel('添加新标签').fill('新到货')
-    await button('添加').click()
 
     let sent = 0
     page.on('request', (request) => (sent += Number(request.url().includes('upload/cover'))))
@@ -149,9 +148,15 @@ describe('the owner of a company', () => {
     await button('年').click()
     await covers.first().waitFor()
     await button('日').click()
-    await button('选择').click()
-    await page.locator('.day-banner__picture').first().click()
-    await page.getByText('已选择1项').waitFor()
+    const pickFirst = async () => {
+      await button('选择').click()
+      await page.locator('.day-banner__picture').first().click()
+      await page.getByText('已选择1项').waitFor()
+    }
+    await pickFirst()
+    await page.goBack()
+    await page.getByText('已选择1项').waitFor({ state: 'detached' })
+    await pickFirst()
     await button('删除').click()
     await button('确定').click()
     await page.getByText('选择项目').waitFor()
@@ -159,16 +164,47 @@ describe('the owner of a company', () => {
     await expect.poll(() => page.getByRole('heading', { name: `${lastYear}年3月8日` }).count()).toBe(0)
   })
 
-  it('makes a film of the pictures of a tag', async () => {
+  it.each([
+    ['a tag', '样板间', '.tag-detail'],
+    ['all days', '全部', '.timeline'],
+  ])('makes a film of the pictures of %s, and nothing stays ticked', async (_case, name, place) => {
     await openLibrary()
-    await button('样板间').click()
+    if (place === '.timeline') await page.locator('.resource-tab__days button').first().click()
+    await button(name).click()
     await button('选择').click()
-    for (const index of [0, 1, 2, 3]) await grid('.tag-detail').nth(index).click()
+    const pictures = page.locator(`${place} .resource-item:visible`)
+    for (const index of [0, 1, 2, 3]) await pictures.nth(index).click()
     await button('完成').click()
     await page.getByText('视频制作').click()
     await page.getByText('视频画册').waitFor()
     await button('保存').click()
     await page.getByText('上传成功！').waitFor()
+    await button('选择').waitFor()
+    expect(await page.locator(`${place} .icon-xuanzhong`).count()).toBe(0)
+  })
+
+  it('goes on to older months after newer ones were pulled in, and stays where he reads', async () => {
+    await open(`/pages/resource/timeline?timeType="MONTH"&time="${lastYear}-05"`)
+    const timeline = page.locator('.timeline').last()
+    const title = timeline.getByRole('heading', { name: `${lastYear}年 五月` }).last()
+    const area = timeline.locator('.vy-scroll__area:visible')
+    const placeOf = async () => Math.round((await title.boundingBox())!.y)
+    await title.waitFor()
+    await page.waitForTimeout(shield)
+    const place = await placeOf()
+    await drag(page, { x: 200, y: 150 }, { x: 200, y: 450 })
+    await expect.poll(() => area.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0)
+    expect(await placeOf()).toBe(place)
+    const oldest = timeline.locator('.time-block__title:visible').last()
+    const former = await oldest.innerText()
+    for (let step = 0; step < 4; step++) {
+      await drag(page, { x: 200, y: 560 }, { x: 200, y: 60 })
+      await page.waitForTimeout(300)
+    }
+    const yearOf = (text: string) => Number.parseInt(text)
+    expect(yearOf(await oldest.innerText())).toBeLessThanOrEqual(yearOf(former))
+    await area.evaluate((list) => list.scrollTo(0, list.scrollHeight))
+    await timeline.getByText('没有更多了').waitFor()
   })
 
   it('keeps what he sees while there is no network, and goes on afterwards', async () => {
@@ -218,4 +254,44 @@ it('tells a member without the right that he may not upload', async () => {
   } finally {
     page = former
   }
+})
+
+describe('a picture taken in Shanghai at 3:21', () => {
+  const zone = process.env.TZ
+  beforeAll(async () => {
+    await app.gateway.restart({ timeZone: 'Asia/Shanghai' })
+    const session = await app.gateway.signIn(customer.mobile)
+    const { buffer, name } = await photo('night.jpg', `${lastYear}:04:01 03:21:00`)
+    const form = new FormData()
+    for (const field of ['isSaveToResource', 'isForLibrary']) form.append(field, '1')
+    form.append('file', new Blob([new Uint8Array(buffer)]), name)
+    await fetch(`${app.gateway.address}/drovane/file/upload/cover?session=${session}`, {
+      method: 'POST',
+      body: form,
+    })
+  })
+  afterAll(() => {
+    if (zone) process.env.TZ = zone
+    else delete process.env.TZ
+  })
+
+  it.each(['Asia/Shanghai', 'America/Los_Angeles'])(
+    'has its own day on a phone in %s',
+    async (timezoneId) => {
+      const { page: phone, signIn } = await app.openPhone('', { timezoneId })
+      await signIn(customer)
+      await open(`/pages/resource/timeline?timeType="YEAR"&time="${lastYear}"`, phone)
+      const cover = (name: string) => phone.getByRole('button', { name, exact: true }).last()
+      await cover('4').click()
+      await phone
+        .getByRole('heading', { name: `${lastYear}年 四月` })
+        .last()
+        .waitFor()
+      await cover('1').click()
+      const day = phone.getByRole('heading', { name: `${lastYear}年4月1日` })
+      await day.first().waitFor()
+      await open(`/pages/resource/timeline?timeType="ALL"&time="${lastYear}-04-01"`, phone)
+      await day.last().waitFor()
+    },
+  )
 })

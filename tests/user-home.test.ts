@@ -32,11 +32,32 @@ it('shows a visitor what somebody offers, and whom he knows', async () => {
   await count(page, '粉丝').click()
   const people = page.getByRole('dialog', { name: /^粉丝/ })
   await people.getByText('周雨桐').waitFor()
+  await people.getByText(/^关注/).last().click()
+  await page.getByRole('dialog', { name: /^关注/ }).locator('.vy-list-item').first().waitFor()
   await page.goBack()
   await people.waitFor({ state: 'detached' })
   await home(page).getByText('收藏', { exact: true }).click()
   await home(page).locator('.material-card').first().waitFor()
   expect(await home(page).getByRole('button', { name: '更换背景图' }).count()).toBe(0)
+})
+
+it('shows all days of a shared album, each once', async () => {
+  const { page, signIn } = await app.openPhone()
+  await signIn()
+  const user = encodeURIComponent(JSON.stringify({ uid: 1002, name: '周雨桐' }))
+  await page.evaluate((address) => (location.hash = address), `#/pages/address-book/user/home?user=${user}`)
+  await home(page).getByText('共享相册').click()
+  const days = home(page).locator('.user-resource__title')
+  await days.first().waitFor()
+  await page.mouse.move(200, 600)
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 3000)
+      return home(page).getByText('没有更多了').count()
+    })
+    .toBe(1)
+  const titles = await days.allTextContents()
+  expect([titles.length, new Set(titles).size]).toEqual([12, 12])
 })
 
 it('lets its owner choose a background, which visitors see', async () => {

@@ -153,7 +153,6 @@ export function findTimeBuckets(
   return buckets
 }
 
-/** In the time zone of the machine. */
 function calendarUnit(date: number, unit: TimeUnit) {
   const day = new Date(date)
   const [year, month, number] = [day.getFullYear(), day.getMonth(), day.getDate()]

@@ -81,6 +81,15 @@ it('answers addresses in order, and after a failure sends only the rest', async 
   expect(onProgress).toHaveBeenCalledWith('file:///_doc/a.png', 100)
 })
 
+it('sends the others after a refusal, and calls nothing sent that was refused', async () => {
+  const pictures = ['a', 'b', 'c', 'd', 'e'].map((name) => `file:///_doc/${name}.png`)
+  broken.set('a.png', new HttpFailure('error', 'Forbidden'))
+  const ended: string[] = []
+  const onProgress = (address: string, percent: number) => void (percent === 100 && ended.push(address))
+  await expect(settled(new Uploads().pictures(pictures, onProgress))).rejects.toEqual({ errorName: 'error' })
+  expect(ended).toEqual(pictures.slice(1))
+})
+
 it.each([
   ['goes on in the middle of a video', 'v1/3', ['v1/1', 'v1/2', 'v1/3', 'v1'], 'v1'],
   ['makes no second video when only the last answer was lost', 'v1', ['v1/1', 'v1/2', 'v1/3', 'v1'], 'v1'],

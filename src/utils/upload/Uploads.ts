@@ -4,7 +4,7 @@ import { inParallel } from '@/phone/parallel'
 import type { SizeProgress } from './answers'
 import type { StoredVideo, VideoTransfer } from './videos'
 
-/** Heard for each file, at the end with 100. */
+/** Heard for each file, with 100 once the other side has taken it. */
 export type FileProgress = (address: string, percent: number) => void
 type Send<Stored> = (address: string, onProgress: SizeProgress) => Promise<Stored>
 
@@ -12,7 +12,8 @@ const PARALLEL_FILES = 3
 
 /**
  * Takes addresses of local files and answers, in their order, where the files lie now. The first failure
- * rejects with the record of a failed gateway call.
+ * rejects with the record of a failed gateway call. A refused file doesn't keep the others; without an answer none
+ * goes on.
  *
  * An instance remembers what has arrived. A page that keeps its instance and tries again after a failure
  * sends only the rest, and goes on in the middle of a video.
@@ -72,14 +73,22 @@ async function send<Stored>(
   onProgress: FileProgress | undefined,
   sendOne: Send<Stored>,
 ): Promise<Stored[]> {
+  const refusals: unknown[] = []
   await inParallel([...new Set(addresses)], PARALLEL_FILES, async (address) => {
-    if (!arrived.has(address)) {
-      const stored = await sendOne(address, (sent, size) => {
-        if (size > 0) onProgress?.(address, (sent / size) * 100)
-      })
-      arrived.set(address, stored)
+    try {
+      if (!arrived.has(address)) {
+        const stored = await sendOne(address, (sent, size) => {
+          if (size > 0) onProgress?.(address, Math.min(99, (sent / size) * 100))
+        })
+        arrived.set(address, stored)
+      }
+      onProgress?.(address, 100)
+    } catch (failure) {
+      const { hasNoAnswer } = await import('./answers')
+      if (hasNoAnswer(failure)) throw failure
+      refusals.push(failure)
     }
-    onProgress?.(address, 100)
   })
+  if (refusals.length > 0) throw refusals[0]
   return addresses.map((address) => arrived.get(address)!)
 }

@@ -23,6 +23,10 @@ export function errorOf(failure: unknown, url = ''): ErrorResult | string {
   return registries.request.parseErrorResult(url, answer, kind, message)
 }
 
+/** The other side was not reached, so it has refused nothing. */
+export const hasNoAnswer = (failure: unknown) =>
+  ['timeout', 'abort'].includes((failure as ErrorResult | undefined)?.errorName ?? '')
+
 /** Reads the answer's text like that of any other gateway call. */
 export async function readAnswer(url: string, answer: Promise<string>): Promise<GatewayResponse> {
   const response = await registries.request.checkResponse(

@@ -1,9 +1,9 @@
-import type { ErrorResult, GatewayResponse } from '@/framework/GatewayClient'
+import type { GatewayResponse } from '@/framework/GatewayClient'
 import { registries } from '@/framework/registries'
 import { transfer } from '@/phone/transfer'
 import { uploadForm, uploadParts } from '@/phone/uploader'
 import { readVideoFacts } from '@/phone/videoFacts'
-import { readAnswer, readPicked, type SizeProgress } from './answers'
+import { hasNoAnswer, readAnswer, readPicked, type SizeProgress } from './answers'
 
 /** Passed on to the video service as the gateway issued it. */
 export interface VideoGrant {
@@ -81,9 +81,6 @@ export async function sendVideo(
 function videoName(name: string): string {
   return registries.util.file.isVideoFile(name) ? name : `${name.replace(/\.[^.]*$/, '')}.mp4`
 }
-
-const hasNoAnswer = (failure: unknown) =>
-  ['timeout', 'abort'].includes((failure as ErrorResult | undefined)?.errorName ?? '')
 
 export async function storeVideo(
   address: string,
