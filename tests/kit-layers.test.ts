@@ -103,3 +103,29 @@ it('a layer goes under the page that is opened on top of it', async () => {
   await title.waitFor()
   await title.click({ trial: true })
 })
+
+it('Tab stays in what lies in front, and the focus goes back to where it was', async () => {
+  const { page, section } = await openKit(app, 'confirm-dialog', { hasTouch: false, isMobile: false })
+  const dialog = page.getByRole('dialog')
+  const focused = () =>
+    page.evaluate(() => document.activeElement?.textContent || document.activeElement?.tagName)
+  const walk = async (key: string) => {
+    const places: unknown[] = []
+    for (let step = 0; step < 4; step++) {
+      await page.keyboard.press(key)
+      places.push(await focused())
+    }
+    return places
+  }
+  await dialog.getByRole('button', { name: '取消' }).click()
+  await dialog.waitFor({ state: 'detached' })
+
+  const opener = section.getByRole('button').first()
+  await opener.press('Enter')
+  await dialog.waitFor()
+  expect(await walk('Tab')).toEqual(['INPUT', '取消', '确定', 'INPUT'])
+  expect(await walk('Shift+Tab')).toEqual(['确定', '取消', 'INPUT', '确定'])
+  await page.keyboard.press('Escape')
+  await dialog.waitFor({ state: 'detached' })
+  expect(await focused()).toBe(await opener.innerText())
+})
