@@ -1,3 +1,5 @@
+import { createReadStream } from 'node:fs'
+import { Readable } from 'node:stream'
 import type { Database } from 'better-sqlite3'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { callerAddress } from './callerAddress'
@@ -36,6 +38,8 @@ export interface Answer {
   datalist?: unknown[]
   total?: number
   aggsData?: Record<string, number>
+  /** The path of a long text that belongs into the record of `data`, as its `source`. */
+  source?: string
   /** Groups and memberships are camelCase in every style: their readers know one spelling only. */
   keepNames?: boolean
 }
@@ -59,7 +63,8 @@ export function serveCalls(
     method: ['GET', 'POST'],
     url: '/gateway/api',
     errorHandler: answerUnreadable,
-    onRequest: async (_request, reply) => void reply.header('Cache-Control', 'no-store'),
+    onRequest: async (_request, reply) =>
+      void reply.headers({ 'Cache-Control': 'no-store', 'Content-Type': 'application/json; charset=utf-8' }),
     handler: (request) => answer(request),
   })
 
@@ -135,12 +140,22 @@ function readCurrentGroup(request: FastifyRequest) {
   return cookie ? Number(cookie[1]) : undefined
 }
 
-function succeeded({ keepNames, ...answer }: Answer, params: Params) {
+function succeeded({ keepNames, source, ...answer }: Answer, params: Params) {
   if (params.text('style', '') === 'underline' && !keepNames) {
     if (answer.data !== undefined) answer.data = underlined(answer.data)
     if (answer.datalist) answer.datalist = answer.datalist.map(underlined)
   }
-  return { success: true, ...answer }
+  const whole = { success: true, ...answer }
+  return source === undefined ? whole : Readable.from(withSource(whole, source))
+}
+
+/** Piece by piece, as the reader takes it: ten long texts would fill the memory. */
+async function* withSource(answer: object, path: string) {
+  const { data, ...others } = answer as { data: object }
+  // The record comes last, so that its end is the end of the answer.
+  yield `${JSON.stringify({ ...others, data }).slice(0, -2)},"source":"`
+  for await (const piece of createReadStream(path, 'utf8')) yield JSON.stringify(piece).slice(1, -1)
+  yield '"}}'
 }
 
 const sessionMissing = '1088'

@@ -18,6 +18,11 @@ export function makePdf(pages: string[]): Buffer {
       ]
     }),
   ]
+  return writePdf(objects)
+}
+
+/** The first object is the catalogue. */
+export function writePdf(objects: string[]): Buffer {
   let text = '%PDF-1.4\n'
   const offsets = objects.map((object, index) => {
     const offset = text.length

@@ -98,10 +98,26 @@ function readForms(server: FastifyInstance) {
   server.removeAllContentTypeParsers()
   server.addContentTypeParser(
     'application/x-www-form-urlencoded',
-    { parseAs: 'string' },
-    async (_request: unknown, body: string) => new URLSearchParams(body),
+    { parseAs: 'buffer' },
+    async (_request: unknown, body: Buffer) => readFields(body),
   )
 }
+
+/** A list may come as a repeated parameter. */
+const mostFields = 20_000
+
+/** Done while everything else waits, and `URLSearchParams` takes seconds for millions of fields or of "+". */
+function readFields(body: Buffer): URLSearchParams {
+  let fields = 1
+  for (let index = 0; index < body.length; index++) {
+    if (body[index] === codes.plus) body[index] = codes.space
+    else if (body[index] === codes.and) fields++
+  }
+  if (fields > mostFields) throw Object.assign(new Error('There are too many fields.'), { statusCode: 413 })
+  return new URLSearchParams(body.toString())
+}
+
+const codes = { plus: 0x2b, space: 0x20, and: 0x26 }
 
 function allowOrigins(server: FastifyInstance, origins: string[]) {
   server.addHook('onRequest', async (request, reply) => {

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type App, owner, startApp } from './app'
 import { addPhotos, editMaterial, openDesign, returnFromSettings, startDesign, tell } from './designerPage'
 
-const GENERATION = '**/drovane/file/gen/material'
+const GENERATION = '**/gen/material*'
 
 let app: App
 beforeAll(async () => {

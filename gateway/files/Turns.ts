@@ -5,12 +5,16 @@ export class Turns {
 
   constructor(private readonly limit: number) {}
 
-  /** Rejects without doing the work when nobody wants it any more at its turn. */
-  async take<Result>(work: () => Promise<Result>, isWanted: () => boolean): Promise<Result> {
+  get isFree() {
+    return this.running === 0
+  }
+
+  /** Rejects without doing the work when everybody who wanted it has `left` before its turn. */
+  async take<Result>(work: () => Promise<Result>, left?: AbortSignal): Promise<Result> {
     if (this.running >= this.limit) await new Promise<void>((start) => this.waiting.push(start))
     else this.running++
     try {
-      if (!isWanted()) throw new Error('Nobody waits for it.')
+      left?.throwIfAborted()
       return await work()
     } finally {
       const next = this.waiting.shift()

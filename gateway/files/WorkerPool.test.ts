@@ -36,5 +36,16 @@ it('outlives what ends a worker, and stops what nobody waits for', async () => {
   const last = run('four')
   leaving.abort()
   expect(await last).toEqual(['four'])
-  expect((await Promise.all(left))[1]).toContain('Nobody')
+  expect((await Promise.all(left))[1]).toContain('AbortError')
+})
+
+it('lets a slow file hold one worker at a time, and gives it up for a while', async () => {
+  const workers = new WorkerPool(pathToFileURL(script), 2, 2000)
+  const run = (name: string, task: object = {}) => workers.run({ name, ...task })
+  const slow = ['endless', 'again', 'and again'].map((name) => run(name, { source: 'slow' }).catch(String))
+  expect(await run('other', { source: 'quick' })).toEqual(['other'])
+  // None of the later ones has reached a worker, which would have answered it.
+  for (const failure of await Promise.all(slow)) expect(failure).toContain('too much')
+  await expect(run('later', { source: 'slow' })).rejects.toThrow('too much')
+  expect(await run('another page', { source: 'slow', page: 2 })).toContain('another page')
 })

@@ -1,40 +1,77 @@
 import { type ChildProcess, fork } from 'node:child_process'
-import { fileURLToPath } from 'node:url'
 import { Turns } from './Turns'
 
-/** A file may be made to take hours, or to end the process that reads it. */
-const timeLimit = 30_000
 /** A task that is as good as done is kept for the next who asks. */
 const patience = 1000
+/** How long nobody tries again what was given up. */
+const rest = 10 * 60_000
+
+interface Task {
+  /** The file that it reads. */
+  source?: string
+  /** Of a document. */
+  page?: number
+  [forScript: string]: unknown
+}
+
+interface Worker {
+  process: ChildProcess
+  /** The file of its last task, which it may still have open. */
+  source?: string
+}
 
 /**
  * Processes that read foreign files, each one at a time, so that the gateway itself neither waits for them nor ends
  * with them. Their script answers each message with `result` or `failure`. As it starts without the loader for
  * TypeScript, it is plain JavaScript.
+ *
+ * A file has one of them at a time, so that whoever asks for much of a slow one leaves the others to everybody else.
  */
 export class WorkerPool {
-  private readonly idle: ChildProcess[] = []
+  private readonly idle: Worker[] = []
   private readonly turns: Turns
+  private readonly turnsOfFiles = new Map<string, Turns>()
+  /** What took too much, with the time until which it rests. */
+  private readonly givenUp = new Map<string, number>()
 
   constructor(
-    private readonly script: URL,
+    private readonly script: string | URL,
     size: number,
+    /** Of one task, in ms: a file may be made to take hours. */
+    private readonly timeLimit = 10_000,
   ) {
     this.turns = new Turns(size)
   }
 
   /** `left` tells that nobody waits for the result any longer. */
-  run(task: object, left?: AbortSignal): Promise<unknown> {
-    return this.turns.take(
-      () => this.work(task, left),
-      () => !left?.aborted,
-    )
+  async run(task: Task, left?: AbortSignal): Promise<unknown> {
+    const work = () => {
+      if (this.isResting(task)) throw tooMuch()
+      return this.turns.take(() => this.work(task, left), left)
+    }
+    const { source } = task
+    if (source === undefined) return work()
+
+    const turns = this.turnsOfFiles.get(source) ?? new Turns(1)
+    this.turnsOfFiles.set(source, turns)
+    try {
+      return await turns.take(work, left)
+    } finally {
+      if (turns.isFree) this.turnsOfFiles.delete(source)
+    }
   }
 
-  private work(task: object, left?: AbortSignal): Promise<unknown> {
-    const worker = this.idle.pop() ?? this.startWorker()
-    const stop = () => void worker.kill('SIGKILL')
-    let timer = setTimeout(stop, timeLimit)
+  private isResting(task: Task) {
+    const now = Date.now()
+    for (const [name, end] of this.givenUp) if (end <= now) this.givenUp.delete(name)
+    return this.givenUp.has(nameOf(task))
+  }
+
+  private work(task: Task, left?: AbortSignal): Promise<unknown> {
+    const worker = this.takeWorker(task.source)
+    const { process } = worker
+    const stop = () => void process.kill('SIGKILL')
+    let timer = setTimeout(stop, this.timeLimit)
     const hurry = () => {
       clearTimeout(timer)
       timer = setTimeout(stop, patience)
@@ -44,36 +81,51 @@ export class WorkerPool {
       const end = () => {
         clearTimeout(timer)
         left?.removeEventListener('abort', hurry)
-        worker.off('message', onMessage).off('exit', onExit)
+        process.off('message', onMessage).off('exit', onExit)
       }
       const onMessage = ({ failure, result }: { failure?: string; result?: unknown }) => {
         end()
-        this.idle.push(worker)
+        if (!process.killed) this.idle.push(worker)
         if (failure) reject(new Error(failure))
         else resolve(result)
       }
       const onExit = () => {
         end()
-        reject(new Error('The file took too much time or memory.'))
+        if (task.source !== undefined && !left?.aborted) this.givenUp.set(nameOf(task), Date.now() + rest)
+        reject(tooMuch())
       }
-      worker.on('message', onMessage).on('exit', onExit)
-      worker.send(task)
+      process.on('message', onMessage).on('exit', onExit)
+      process.send(task)
     })
   }
 
-  private startWorker() {
-    const worker = fork(fileURLToPath(this.script), {
+  /** The one that knows the file, if it is idle. */
+  private takeWorker(source?: string): Worker {
+    const known = this.idle.findIndex((worker) => worker.source === source)
+    const [worker = this.startWorker()] = this.idle.splice(known, 1)
+    worker.source = source
+    return worker
+  }
+
+  private startWorker(): Worker {
+    const process = fork(this.script, {
       execArgv: ['--max-old-space-size=1024'],
       serialization: 'advanced',
     })
+    const worker = { process }
     // It ends by itself when the gateway does.
-    worker.unref()
-    worker.channel?.unref()
-    worker.on('error', (error) => console.error('A process for files failed:', error))
-    worker.once('exit', () => {
+    process.unref()
+    process.channel?.unref()
+    process.on('error', (error) => console.error('A process for files failed:', error))
+    process.once('exit', () => {
       const index = this.idle.indexOf(worker)
       if (index >= 0) this.idle.splice(index, 1)
     })
     return worker
   }
 }
+
+/** One page of a document may be slow and the others not. */
+const nameOf = ({ source, page = 0 }: Task) => `${source}#${page}`
+
+const tooMuch = () => new Error('The file took too much time or memory.')

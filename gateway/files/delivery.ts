@@ -20,8 +20,8 @@ const day = 24 * 60 * 60
 const isPassive = (type: string) => /^(image\/(?!svg)|video|audio|application\/(pdf|octet-stream))/.test(type)
 export const sandbox = "sandbox; script-src 'none'"
 
-/** Each picture takes a whole processor for a moment, and the gateway has other work. */
-const copies = new Turns(4)
+/** Each takes a whole processor for a moment, and the gateway has other work. */
+const demoFiles = new Turns(4)
 
 /** The app asks for a few steps at most. */
 const mostSteps = 20
@@ -60,7 +60,11 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
 
   async function findFile(key: string, caller: AbortSignal) {
     const path = isDemoFile(key)
-      ? await store.make(`fixed/${key}`, (path) => drawDemoFile(key, path))
+      ? await store.make(
+          `fixed/${key}`,
+          (path, left) => demoFiles.take(() => drawDemoFile(key, path), left),
+          caller,
+        )
       : ((await findPage(key, caller)) ?? (await store.find(key)))
     if (!path) throw notFound()
     return { path, type: typeOf(key) }
@@ -97,9 +101,7 @@ export function serveDelivery(server: FastifyInstance, db: Database, store: File
     if (made) return { path: made, type }
 
     const make = async () => makeCopy(store, (await findFile(source, caller)).path, source, steps, caller)
-    // A person who scrolls on has no use for the pictures that he passed.
-    const isWanted = () => !caller.aborted
-    return { path: await copies.take(make, isWanted).catch(() => Promise.reject(notFound())), type }
+    return { path: await make().catch(() => Promise.reject(notFound())), type }
   }
 }
 

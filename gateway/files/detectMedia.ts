@@ -1,13 +1,13 @@
-import { open } from 'node:fs/promises'
 import { isKnownType } from './mediaTypes'
-import { readMetadata } from './pictures'
+import { detectFormat } from './pictures'
+import { readHead } from './readHead'
 
 /** The extension that the content of a picture or video calls for, whatever the file's name says. */
 export async function detectMedia(path: string): Promise<string | undefined> {
   const head = await readHead(path)
   const [, extension] = signatures.find(([signature]) => signature.test(head)) ?? []
   if (extension) return extension
-  const format = (await readMetadata(path))?.format
+  const format = await detectFormat(path)
   const known = format === 'jpeg' ? 'jpg' : format
   return known && isKnownType(known) ? known : undefined
 }
@@ -24,13 +24,3 @@ const signatures: [RegExp, string][] = [
   [/^RIFF.{4}AVI /s, 'avi'],
   [/^FLV\x01/s, 'flv'],
 ]
-
-async function readHead(path: string) {
-  const file = await open(path)
-  try {
-    const { buffer, bytesRead } = await file.read(Buffer.alloc(64), 0, 64, 0)
-    return buffer.toString('latin1', 0, bytesRead)
-  } finally {
-    await file.close()
-  }
-}

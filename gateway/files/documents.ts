@@ -1,24 +1,21 @@
-import { open } from 'node:fs/promises'
+import { stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { mostPages } from '@/design/sizes'
+import { readHead } from './readHead'
 import { WorkerPool } from './WorkerPool'
 
-/** A single one, which keeps the latest document open: its pages are mostly asked for one after the other. */
-const workers = new WorkerPool(new URL('./pdfWorker.mjs', import.meta.url), 1)
+/** Each keeps its latest document open: pages are mostly asked for one after the other. */
+const workers = new WorkerPool(join(import.meta.dirname, 'pdfWorker.mjs'), 3, 20_000)
 
 /** Null for anything but a PDF that can be read. */
 export async function countPages(path: string): Promise<number | null> {
-  if (!(await isPdf(path))) return null
-  return workers.run({ path }).then(Number, () => null)
+  if (!(await readHead(path, 1024)).includes('%PDF-')) return null
+  const count = await workers.run({ source: path }).then(Number, () => null)
+  return count === null || isHeldBy((await stat(path)).size, count) ? count : null
 }
 
-export const drawPage = (path: string, page: number, target: string, left?: AbortSignal) =>
-  workers.run({ path, page, target }, left)
+/** A document says itself how many pages it has. However well it is packed, each takes a byte. */
+const isHeldBy = (size: number, count: number) => count <= Math.min(size, mostPages)
 
-async function isPdf(path: string) {
-  const file = await open(path)
-  try {
-    const { buffer, bytesRead } = await file.read(Buffer.alloc(1024), 0, 1024, 0)
-    return buffer.subarray(0, bytesRead).includes('%PDF-')
-  } finally {
-    await file.close()
-  }
-}
+export const drawPage = (source: string, page: number, target: string, left?: AbortSignal) =>
+  workers.run({ source, page, target }, left)

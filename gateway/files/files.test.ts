@@ -8,6 +8,7 @@ import { makePdf } from '../samplePdf'
 import { findUpload } from '../store/uploads'
 import { startTestGateway } from '../testing'
 import { askPolicy, md5, sendObject, uploadFile } from '../testUploads'
+import { makeClaimingPdf, makeEndlessJpeg, makeEndlessWebp } from './attackFiles'
 
 const limit = 4 * 1024 * 1024
 const specimen = 'tamsel.drovane.spread.material.specimen.'
@@ -96,6 +97,7 @@ describe('a file under a policy', () => {
 
   it.each([
     ['a file above the limit', 'a.pdf', { size: String(limit + 1) }, '文件不能超过4MB'],
+    ['a design that no phone can hold', 'a.ol', { size: String(40 * 1024 ** 2) }, '文件不能超过4MB'],
     ['a broken MD5', 'a.pdf', { etag: '../x' }, '参数 etag 有误'],
     ['a suffix that could lead elsewhere', 'a.pdf/../x', {}, '文件名的后缀只能由字母和数字组成'],
   ])('gets no policy for %s', async (_case, name, further, errorMessage) => {
@@ -349,6 +351,45 @@ describe('a document', () => {
     const content = Buffer.from(text)
     await upload(name, content)
     expect((await get(`oss/view/${md5(content)}/1.png`)).status).toBe(404)
+  })
+})
+
+describe('a file that was made to stop the gateway', () => {
+  it.each([
+    ['a JPEG with endless camera notes', makeEndlessJpeg],
+    ['a WebP with endless camera notes', makeEndlessWebp],
+  ])('%s is a picture like others', async (_case, make) => {
+    const uploading = uploadCover(await make(), 'a.jpg', { isSaveToResource: '1' })
+    expect((await get('oss/app/material_face/2.jpg!jpg_200')).status).toBe(200)
+    const { data } = await uploading
+    expect((await get(`oss/${data}!jpg_200`)).status).toBe(200)
+  })
+
+  it.each([
+    ['a PDF', 'a.pdf', makeClaimingPdf(2_000_000_000)],
+    ['a small PDF', 'a.pdf', makeClaimingPdf(5000)],
+    ['page blocks', 'a.ol', Buffer.from('<page></page>'.repeat(200_000))],
+    ['a page list', 'a.qol', Buffer.from(`{"pages":[${'0,'.repeat(1_000_000)}0]}`)],
+  ])('%s with more pages than can be shows none', async (_case, name, content) => {
+    await upload(name, content)
+    const { data } = await gateway.call(`${specimen}getByETag`, { session, etag: md5(content) })
+    expect(data).toMatchObject({ name })
+    expect(data).not.toHaveProperty('pageTotal')
+    const stats = await gateway.call(`${specimen.replace('specimen', 'stats')}get_stats`, {
+      session,
+      id: data.id,
+    })
+    expect(stats.data.innerPageStats.subKeyList).toEqual([])
+  })
+
+  it.each([
+    ['endless fields', Array.from({ length: 60 }, (_, index) => [`field${index}`, 'x'])],
+    ['an endless field', [['policy', 'x'.repeat(20_000)]]],
+  ])('a form with %s is refused', async (_case, fields) => {
+    const form = new FormData()
+    for (const [name, value] of fields) form.append(name, value)
+    const { status } = await get('oss/', { method: 'POST', body: form })
+    expect([400, 413]).toContain(status)
   })
 })
 

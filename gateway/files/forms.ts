@@ -1,12 +1,17 @@
 import type { FastifyRequest } from 'fastify'
 import { Failure } from '../failure'
 import type { FileStore, ReceivedFile } from './FileStore'
+import { UnderWay } from './UnderWay'
 
 export interface Form {
   fields: Record<string, string>
   /** By the name of their field. */
   files: Record<string, ReceivedFile & { name: string }>
 }
+
+/** Fields wait in the memory, files don't. */
+const limits = { files: 1, fileSize: Infinity, fields: 50, fieldSize: 16 * 1024 }
+const forms = new UnderWay(50)
 
 /**
  * Reads a multipart form with its files. What `check` throws, called with the fields before each file, ends it;
@@ -18,10 +23,12 @@ export async function readForm(
   check: (fields: Form['fields']) => number = () => store.uploadLimit,
 ): Promise<Form> {
   const form: Form = { fields: {}, files: {} }
+  const leave = forms.enter(request, request.ip)
   try {
     checkLength(request, store.uploadLimit + 1024 * 1024)
-    for await (const part of request.parts({ limits: { files: 1, fileSize: Infinity } })) {
+    for await (const part of request.parts({ limits })) {
       if (part.type === 'field') {
+        if (part.valueTruncated) throw new Failure('提交的内容过大', '413')
         form.fields[part.fieldname] = String(part.value)
         continue
       }
@@ -33,6 +40,8 @@ export async function readForm(
     await dropFiles(form, store)
     const isOurs = error instanceof Failure || (error as NodeJS.ErrnoException).syscall
     throw isOurs ? error : new Failure('提交的内容有误')
+  } finally {
+    leave()
   }
 }
 

@@ -22,12 +22,12 @@ export function serveFiles(server: FastifyInstance, db: Database, dataFolder: st
     files.addHook('onSend', async (request) => void request.raw.unpipe().resume())
 
     files.setErrorHandler((error, request, reply) => {
-      const { code, statusCode } = error as Failure & { statusCode?: number }
+      const { code, name, statusCode } = error as Failure & { statusCode?: number }
       if (error instanceof Failure) return reply.code(Number(code)).send(failed(error))
       if (statusCode && statusCode < 500)
         return reply.code(statusCode).send(failed(new Failure('请求格式有误')))
       // Whoever asked has gone, as videos do when they are closed.
-      if (code === 'ERR_STREAM_PREMATURE_CLOSE') return
+      if (code === 'ERR_STREAM_PREMATURE_CLOSE' || name === 'AbortError') return
       console.error(`${request.method} ${request.routeOptions.url} failed:`, (error as Error).stack)
       return reply.code(500).send(failed(new Failure('系统繁忙，请稍后再试', '500')))
     })

@@ -2,6 +2,8 @@ import type { Database } from 'better-sqlite3'
 import type { FastifyInstance } from 'fastify'
 import { envelope, originOf, readParams, signedIn } from '../calls'
 import { Failure } from '../failure'
+import { largestDesign } from '../materials/designs'
+import { isDesign } from '../materials/names'
 import { replacedMaterial } from '../materials/replaced'
 import { countUploadedPages, type Replaced, replaceFile } from '../materials/uploads'
 import { recordUpload, uploadGroupId } from '../store/uploads'
@@ -35,7 +37,7 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
       if (!/^[0-9a-f]{32}$/.test(etag)) throw new Failure('参数 etag 有误')
       if (size < 0) throw new Failure('参数 size 有误')
       if (!/^[a-z0-9]{1,20}$/i.test(extension)) throw new Failure('文件名的后缀只能由字母和数字组成')
-      checkSize(size, store)
+      checkSize(size, isDesign(name) ? Math.min(largestDesign, store.uploadLimit) : store.uploadLimit)
 
       const dir = `material/${uid}/`
       const grant: ObjectGrant = {
@@ -82,6 +84,6 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
   })
 }
 
-export function checkSize(size: number, { uploadLimit }: FileStore) {
-  if (size > uploadLimit) throw new Failure(`文件不能超过${Math.floor(uploadLimit / 1024 / 1024)}MB`, '413')
+export function checkSize(size: number, limit: number) {
+  if (size > limit) throw new Failure(`文件不能超过${Math.floor(limit / 1024 / 1024)}MB`, '413')
 }

@@ -50,6 +50,7 @@ async function drawPage(
   page.cleanup()
 }
 
-answerTasks(async (/** @type {{ path: string, page?: number, target: string }} */ { path, page, target }) =>
-  page ? drawPage(path, page, target) : (await open(path)).numPages,
+answerTasks(
+  async (/** @type {{ source: string, page?: number, target: string }} */ { source, page, target }) =>
+    page ? drawPage(source, page, target) : (await open(source)).numPages,
 )

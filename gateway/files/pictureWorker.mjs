@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import readExif from 'exif-reader'
 import sharp from 'sharp'
 import { answerTasks } from './worker.mjs'
 
@@ -9,13 +10,20 @@ import { answerTasks } from './worker.mjs'
 
 const pixelLimit = 100_000_000
 
-answerTasks((/** @type {PictureTask | Pick<PictureTask, 'source'>} */ task) =>
-  'target' in task ? processPicture(task) : readMetadata(task.source),
-)
+answerTasks((/** @type {PictureTask | { source: string, isForTime?: boolean }} */ task) => {
+  if ('target' in task) return processPicture(task)
+  return task.isForTime ? readCameraTime(task.source) : detectFormat(task.source)
+})
 
-async function readMetadata(/** @type {string} */ source) {
-  const { format, exif } = await sharp(source).metadata()
-  return { format, exif }
+const detectFormat = async (/** @type {string} */ source) => (await sharp(source).metadata()).format
+
+/** @returns {Promise<import('./pictures').CameraTime | undefined>} */
+async function readCameraTime(/** @type {string} */ source) {
+  const { exif } = await sharp(source).metadata()
+  const { DateTimeOriginal: taken, OffsetTimeOriginal: zone } = (exif && readExif(exif).Photo) ?? {}
+  if (!(taken instanceof Date) || Number.isNaN(taken.getTime())) return undefined
+  const isZone = typeof zone === 'string' && /^[+-]\d\d:\d\d$/.test(zone)
+  return { time: taken.toISOString().replace('Z', ''), ...(isZone && { zone }) }
 }
 
 async function processPicture(/** @type {PictureTask} */ { source, steps, format, target }) {
@@ -49,10 +57,10 @@ async function processPicture(/** @type {PictureTask} */ { source, steps, format
 /** @returns {Promise<Sharp>} */
 async function openPicture(/** @type {string} */ source, /** @type {boolean} */ animated) {
   const options = /** @type {const} */ ({ animated, limitInputPixels: pixelLimit, failOn: 'error' })
-  const known = await readMetadata(source).catch(() => undefined)
+  const format = await detectFormat(source).catch(() => undefined)
   // Read from its path, an SVG could show the files beside it.
-  if (known?.format === 'svg') return sharp(await readFile(source), options)
-  return known ? sharp(source, options) : sharp(await readBitmap(source), options)
+  if (format === 'svg') return sharp(await readFile(source), options)
+  return format ? sharp(source, options) : sharp(await readBitmap(source), options)
 }
 
 /** The picture library knows no BMP. */

@@ -1,7 +1,9 @@
 import { createHash } from 'node:crypto'
-import type { Metadata, Region } from 'sharp'
+import { join } from 'node:path'
+import type { Region } from 'sharp'
 import type { FileStore } from './FileStore'
 import { extensionOf } from './mediaTypes'
+import { readHead } from './readHead'
 import { WorkerPool } from './WorkerPool'
 
 export type Format = 'jpeg' | 'png' | 'webp' | 'gif'
@@ -13,8 +15,13 @@ export type Step = Resize | Crop | { name: 'quality'; quality: number } | { name
 
 const longest = 4096
 
+const script = join(import.meta.dirname, 'pictureWorker.mjs')
 /** Each needs the memory of a large picture. */
-const workers = new WorkerPool(new URL('./pictureWorker.mjs', import.meta.url), 4)
+const workers = new WorkerPool(script, 4)
+/** A drawing takes as long as its author likes, however small it is. Photos don't wait for those. */
+const drawingWorkers = new WorkerPool(script, 2)
+/** What a camera has noted beside the picture is read in a moment, unless somebody made it up. */
+const noteWorkers = new WorkerPool(script, 2, 3000)
 
 const formats = new Map<string, Format>([
   ['jpg', 'jpeg'],
@@ -103,17 +110,35 @@ export interface PictureTask {
 }
 
 /** Carries the steps out in their order. Rejects when the picture can't be read. */
-export const processPicture = (
+export async function processPicture(
   source: string,
   steps: Step[],
   format: Format,
   target: string,
   left?: AbortSignal,
-) => workers.run({ source, steps, format, target }, left)
+) {
+  return (await workersFor(source)).run({ source, steps, format, target }, left)
+}
 
-/** What the picture library says of a file; nothing for what it can't read. */
-export const readMetadata = (source: string) =>
-  workers.run({ source }).then(
-    (metadata) => metadata as Pick<Metadata, 'format' | 'exif'>,
+/** How the picture library calls the format of a file; nothing for what it can't read. */
+export async function detectFormat(source: string): Promise<string | undefined> {
+  const answer = (await workersFor(source)).run({ source })
+  return answer.then((format) => format as string | undefined).catch(() => undefined)
+}
+
+/** When a picture was taken, by the camera's clock. */
+export interface CameraTime {
+  /** Such as "2026-07-01T09:30:00.000". */
+  time: string
+  /** Such as "+08:00", if the camera knows it. */
+  zone?: string
+}
+
+export const readCameraTime = (source: string) =>
+  noteWorkers.run({ source, isForTime: true }).then(
+    (found) => found as CameraTime | undefined,
     () => undefined,
   )
+
+const workersFor = async (source: string) =>
+  /^(\xff\xd8\xff|\x89PNG|GIF8|RIFF|BM|.{4}ftyp)/s.test(await readHead(source)) ? workers : drawingWorkers

@@ -1,10 +1,9 @@
 import type { Database } from 'better-sqlite3'
-import readExif from 'exif-reader'
 import { RepositoryTagConstant } from '@/constants/RepositoryTagConstant'
 import { Failure } from '../failure'
 import type { FileStore } from '../files/FileStore'
 import { isVideo } from '../files/mediaTypes'
-import { libraryTile, makeCopy, readMetadata } from '../files/pictures'
+import { libraryTile, makeCopy, readCameraTime } from '../files/pictures'
 import { addMedia, libraryOf, type MediaTag, picture, video } from '../store/mediaRecords'
 import type { NewUpload } from '../store/uploads'
 import { canFill } from './rights'
@@ -50,15 +49,8 @@ export async function fileUpload(db: Database, store: FileStore, upload: NewUplo
 
 /** Cameras write the time of the place, as a rule without its zone. */
 async function dateTaken(path: string): Promise<number | undefined> {
-  const exif = await readMetadata(path)
-    .then((metadata) => metadata?.exif && readExif(Buffer.from(metadata.exif)))
-    .catch(() => undefined)
-  const taken = exif?.Photo?.DateTimeOriginal
-  if (!(taken instanceof Date) || Number.isNaN(taken.getTime())) return undefined
-  const zone = exif?.Photo?.OffsetTimeOriginal
-  const text = taken.toISOString().replace('Z', '')
-  const time = Date.parse(/^[+-]\d\d:\d\d$/.test(String(zone)) ? text + zone : text)
-  return readDate(String(time))
+  const taken = await readCameraTime(path)
+  return taken && readDate(String(Date.parse(taken.time + (taken.zone ?? ''))))
 }
 
 /** A camera without a set clock, or a sender that tells nonsense, must not put a picture beyond all others. */

@@ -1,11 +1,12 @@
 import type { Database } from 'better-sqlite3'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import { answerUnreadable, envelope, originOf, readParams, signedIn, waysOf } from '../calls'
+import { answerUnreadable, envelope, failed, originOf, readParams, signedIn, waysOf } from '../calls'
 import { Failure } from '../failure'
 import type { FileStore } from '../files/FileStore'
+import { UnderWay } from '../files/UnderWay'
 import { readChanges } from './changes'
-import { keepDesign } from './designs'
+import { keepDesign, largestDesign } from './designs'
 import { keepExtension } from './names'
 import { replacedMaterial } from './replaced'
 import { ownerOf } from './rights'
@@ -13,9 +14,24 @@ import { createMaterial, saveMaterial } from '../store/materials'
 
 const { VIEW_LIVE } = MaterialConstants.Attribute
 
+const designs = new UnderWay(5)
+/** In bytes; so much the other calls take from anybody, too. */
+const largestFromStrangers = 1024 * 1024
+
 /** Takes the text of a designed material, a new one or one that is saved again. */
 export function serveDesignUpload(server: FastifyInstance, db: Database, files: FileStore) {
-  const options = { bodyLimit: 32 * 1024 * 1024, errorHandler: answerUnreadable }
+  /** A large body is taken only when the address tells who sends it. */
+  async function checkSender(request: FastifyRequest, reply: FastifyReply) {
+    if (Number(request.headers['content-length']) <= largestFromStrangers) return
+    try {
+      const { uid } = signedIn(request, db)
+      reply.raw.once('close', designs.enter(request, String(uid)))
+    } catch (error) {
+      return reply.send(failed(error as Failure))
+    }
+  }
+
+  const options = { bodyLimit: largestDesign, errorHandler: answerUnreadable, onRequest: checkSender }
   server.post('/drovane/file/gen/material', options, (request) => {
     const params = readParams(request)
     return envelope('design upload', params, async () => {

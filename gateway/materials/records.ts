@@ -1,11 +1,11 @@
-import type { Call } from '../calls'
+import type { Answer, Call } from '../calls'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { fullAddress } from '../addresses'
 import { groupRecord, userCard } from '../records'
 import { findAccount } from '../store/accounts'
 import { findGroup } from '../store/groups'
 import type { Material, ReadMaterial } from '../store/materials'
-import { readDesign } from './designs'
+import { findDesign } from './designs'
 import { isDesign } from './names'
 
 const { USER, GROUP } = MaterialConstants.OwnerType
@@ -26,13 +26,13 @@ export function materialRecord({ key, pageTotal, ...material }: ReadMaterial, or
   }
 }
 
-/** With whom it belongs to, and the text of a design. */
-export async function wholeRecord({ db, files, origin }: Call, material: ReadMaterial) {
+/** The record with whom it belongs to, and the text of a design. */
+export async function wholeAnswer({ db, files, origin }: Call, material: ReadMaterial): Promise<Answer> {
   const group = material.ownerGid ? findGroup(db, material.ownerGid) : undefined
-  return {
+  const data = {
     ...materialRecord(material, origin),
     manager: userCard(findAccount(db, material.managerUid)!),
     ...(group && { ownerGroup: groupRecord(group) }),
-    ...(isDesign(material.name) && { source: await readDesign(files, material.key) }),
   }
+  return { data, source: isDesign(material.name) ? await findDesign(files, material.key) : undefined }
 }

@@ -1,6 +1,5 @@
 import type { Database } from 'better-sqlite3'
 import { MaterialConstants } from '@/constants/MaterialConstants'
-import { countPages } from '@/design/readContent'
 import { firstPageOf } from '../addresses'
 import type { Call } from '../calls'
 import type { FileStore } from '../files/FileStore'
@@ -8,7 +7,7 @@ import { findGroup } from '../store/groups'
 import { createMaterial, findByEtag, findMaterial, type ReadMaterial, saveMaterial } from '../store/materials'
 import { findUpload, type NewUpload, type Upload, uploadGroupId } from '../store/uploads'
 import { shownStatus } from './changes'
-import { readDesign } from './designs'
+import { countDesignPages, findDesign } from './designs'
 import { isDesign } from './names'
 import { changedMeanwhile } from './replaced'
 import { isEditable } from './rights'
@@ -37,8 +36,11 @@ export async function materialOfFile(
   return known ?? findMaterial(db, uid, createMaterial(db, { ...fromUpload(db, upload), pageTotal }))
 }
 
-export const countUploadedPages = async (files: FileStore, { name, key, pageTotal = null }: NewUpload) =>
-  isDesign(name) ? countPages((await readDesign(files, key)) ?? '') : pageTotal
+export async function countUploadedPages(files: FileStore, { name, key, pageTotal = null }: NewUpload) {
+  if (!isDesign(name)) return pageTotal
+  const path = await findDesign(files, key)
+  return path ? countDesignPages(path) : 0
+}
 
 function fromUpload(db: Database, { uid, groupId, name, etag, key, size, cover, pageTotal }: Upload) {
   return {

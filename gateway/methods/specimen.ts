@@ -8,7 +8,7 @@ import { isDesign } from '../materials/names'
 import { checkFilling } from '../library/uploads'
 import { isLockedFor, lockedRecord } from '../guests'
 import { favour, tellOwner } from '../materials/readers'
-import { fileAddress, materialRecord, wholeRecord } from '../materials/records'
+import { fileAddress, materialRecord, wholeAnswer } from '../materials/records'
 import {
   isDeletable,
   isEditable,
@@ -51,14 +51,14 @@ export const specimen: Methods = {
       if (Permission.B_EDIT_CONTENT.isAttrIn(material.ipermission)) {
         noteOpenedMaterial(call.db, call.params.text('session'), material)
       }
-      return { data: await wholeRecord(call, material) }
+      return wholeAnswer(call, material)
     },
   },
 
   async getByETag(call) {
     const { ownerGid } = ownerOf(call, 'owner_gid')
     const material = await materialOfFile(call, call.params.text('etag'), ownerGid)
-    return material ? { data: await wholeRecord(call, material) } : {}
+    return material ? wholeAnswer(call, material) : {}
   },
 
   /** Nothing gives a material a second id. */
@@ -185,7 +185,7 @@ export const specimen: Methods = {
     const name = params.name('filename')
     const size = params.integer('size')
     if (size <= 0) throw new Failure('视频是空的')
-    checkSize(size, files)
+    checkSize(size, files.uploadLimit)
 
     const groupId = uploadGroupId(db, uid, currentGroup)
     // Before a long film is on its way.

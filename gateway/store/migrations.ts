@@ -622,4 +622,10 @@ export const migrations = [
   -- Some senders put their session among the fields of an upload.
   UPDATE uploads SET fields = json_remove(fields, '$.session') WHERE fields ->> 'session' IS NOT NULL;
   `,
+  `
+  -- Documents could claim any number of pages. One that claims too many counts as not converted.
+  UPDATE uploads SET pageTotal = NULL WHERE pageTotal > min(size, 10000);
+  UPDATE materials SET pageTotal = NULL, status = iif(status = 9, 1, status),
+    cover = iif(cover LIKE '/oss/view/%', '', cover) WHERE pageTotal > min(size, 10000);
+  `,
 ]

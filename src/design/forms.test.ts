@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { describe, expect, it } from 'vitest'
 import { readComponent, readPage, writeComponent, writeMaterial } from './component'
+import { countPages } from './countPages.mjs'
 import { writeAlbum } from './layout'
 import { writeMediaPages } from './mediaPages'
 import { writePageBlocks } from './pageBlocks'
 import { holdsMore } from './pageMarkup'
-import { countPages, readContent } from './readContent'
+import { readContent } from './readContent'
 import { templates } from './seeds'
 import { rootStyle } from './style'
 import type { ComponentStruct, DesignComponent } from './types'

@@ -1,4 +1,5 @@
 import { readPageBlocks } from './pageBlocks'
+import { mostPages } from './sizes'
 import type { DesignedContent, PageContent } from './types'
 
 /** Whether the text is the page list of a live display, which has no pages to leaf through. */
@@ -14,10 +15,15 @@ export function readContent(text: string): DesignedContent {
   }
 }
 
+function checkCount(count: number) {
+  if (count > mostPages) throw new Error('页面过多')
+}
+
 function readStructure(text: string): DesignedContent {
   const { children, pages = children, music } = JSON.parse(text)
   const list: unknown = children ?? pages
   if (!Array.isArray(list)) throw new Error('没有页面')
+  checkCount(list.length)
   return { pages: list.map(toPage), ...(music && typeof music === 'string' && { music }) }
 }
 
@@ -25,19 +31,9 @@ function readStructure(text: string): DesignedContent {
 const toPage = (page: unknown): PageContent => (page && typeof page === 'object' ? page : {})
 
 function readBlocks(text: string): DesignedContent {
-  const content = readPageBlocks(text)
   if (text.lastIndexOf('<page>') > text.lastIndexOf('</page>')) throw new Error('页面不完整')
+  const content = readPageBlocks(text)
   if (!content.pages.length) throw new Error('没有页面')
+  checkCount(content.pages.length)
   return content
-}
-
-/** How many pages a design has in any of its forms; 0 when it can't be read. */
-export function countPages(text: string): number {
-  if (!/^\s*[{[]/.test(text)) return text.split('</page>').length - 1
-  try {
-    const design = JSON.parse(text)
-    return [design, design.children, design.pages].find(Array.isArray)?.length ?? 0
-  } catch {
-    return 0
-  }
 }

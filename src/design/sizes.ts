@@ -7,6 +7,9 @@ export const A4 = { width: 210, height: 297 }
 export const materialA4 = { width: 2 * A4.width, height: 2 * A4.height }
 export const materialFull = { width: 420, height: 747 }
 
+/** Nobody leafs through more. A file that claims more could fill the memory with its list of pages. */
+export const mostPages = 10_000
+
 export type PageSize = typeof materialA4
 
 export const isSameSize = (a: PageSize, b: PageSize) => a.width === b.width && a.height === b.height

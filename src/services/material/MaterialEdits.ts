@@ -139,15 +139,19 @@ export class MaterialEdits extends MaterialRecords {
    * replaces; without one it is a new material.
    */
   uploadOl(name: string, etag: string | null | undefined, pages: string, cover?: string): Promise<number> {
-    return this.output(
-      this.request.postJSON(this.config.url.designerUploadService + GENERATION, {
-        name,
-        content: pages,
-        etag: etag || '',
-        cover,
-        owner_gid: this.groupId,
-      }),
-    )
+    return this.generate(this.config.url.designerUploadService, {
+      name,
+      content: pages,
+      etag: etag || '',
+      cover,
+      owner_gid: this.groupId,
+    })
+  }
+
+  /** The address holds the session, too: without it the gateway would not take the text of a large design. */
+  private generate(root: string, record: object): Promise<number> {
+    const session = encodeURIComponent(this.context.session() ?? '')
+    return this.output(this.request.postJSON(`${root}${GENERATION}?session=${session}`, { ...record }))
   }
 
   /** Both programs count the ids of layouts on. */
@@ -193,7 +197,7 @@ export class MaterialEdits extends MaterialRecords {
   genMaterial(entity: MaterialDraft, isLive = false, mode?: string): Promise<number> {
     const record = this.createMaterial(entity, isLive, mode)
     const given = Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null))
-    return this.output(this.request.postJSON(this.config.url.uploadService + GENERATION, given))
+    return this.generate(this.config.url.uploadService, given)
   }
 
   /** Puts a picked file into the object store. A failure is told to `error` and rejects. */
