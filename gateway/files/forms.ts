@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify'
+import { callerAddress } from '../callerAddress'
 import { Failure } from '../failure'
 import type { FileStore, ReceivedFile } from './FileStore'
 import { UnderWay } from './UnderWay'
@@ -23,7 +24,7 @@ export async function readForm(
   check: (fields: Form['fields']) => number = () => store.uploadLimit,
 ): Promise<Form> {
   const form: Form = { fields: {}, files: {} }
-  const leave = forms.enter(request, request.ip)
+  const leave = forms.enter(request, callerAddress(request))
   try {
     checkLength(request, store.uploadLimit + 1024 * 1024)
     for await (const part of request.parts({ limits })) {
