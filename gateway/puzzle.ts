@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { join } from 'node:path'
 import { Allowance } from './Allowance'
 import { Failure } from './failure'
 import { WorkerPool } from './files/WorkerPool'
@@ -33,7 +34,7 @@ export interface PuzzlePictures {
 }
 
 /** Of their own: whoever asks for many holds up no other pictures. */
-const workers = new WorkerPool(new URL('./puzzleWorker.mjs', import.meta.url), 1)
+const workers = new WorkerPool(join(import.meta.dirname, 'puzzleWorker.mjs'), 1)
 const drawings = new Allowance(60, 1000)
 
 /** A picture with a gap and the piece that belongs there, for whoever asks for a code to that number. */

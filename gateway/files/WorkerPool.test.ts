@@ -1,7 +1,6 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { pathToFileURL } from 'node:url'
 import { afterAll, expect, it } from 'vitest'
 import { WorkerPool } from './WorkerPool'
 
@@ -21,7 +20,7 @@ writeFileSync(
 )
 
 it('outlives what ends a worker, and stops what nobody waits for', async () => {
-  const workers = new WorkerPool(pathToFileURL(script), 1)
+  const workers = new WorkerPool(script, 1)
   const run = (name: string, left?: AbortSignal) => workers.run({ name }, left)
   expect(await run('one')).toEqual(['one'])
   const fatal = run('fatal')
@@ -40,7 +39,7 @@ it('outlives what ends a worker, and stops what nobody waits for', async () => {
 })
 
 it('lets a slow file hold one worker at a time, and gives it up for a while', async () => {
-  const workers = new WorkerPool(pathToFileURL(script), 2, 2000)
+  const workers = new WorkerPool(script, 2, 2000)
   const run = (name: string, task: object = {}) => workers.run({ name, ...task })
   const slow = ['endless', 'again', 'and again'].map((name) => run(name, { source: 'slow' }).catch(String))
   expect(await run('other', { source: 'quick' })).toEqual(['other'])

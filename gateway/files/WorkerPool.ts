@@ -6,12 +6,12 @@ const patience = 1000
 /** How long nobody tries again what was given up. */
 const rest = 10 * 60_000
 
+/** What the pool itself has to know of one. */
 interface Task {
   /** The file that it reads. */
   source?: string
   /** Of a document. */
   page?: number
-  [forScript: string]: unknown
 }
 
 interface Worker {
@@ -35,7 +35,7 @@ export class WorkerPool {
   private readonly givenUp = new Map<string, number>()
 
   constructor(
-    private readonly script: string | URL,
+    private readonly script: string,
     size: number,
     /** Of one task, in ms: a file may be made to take hours. */
     private readonly timeLimit = 10_000,
@@ -44,7 +44,7 @@ export class WorkerPool {
   }
 
   /** `left` tells that nobody waits for the result any longer. */
-  async run(task: Task, left?: AbortSignal): Promise<unknown> {
+  async run<T extends object>(task: T & Task, left?: AbortSignal): Promise<unknown> {
     const work = () => {
       if (this.isResting(task)) throw tooMuch()
       return this.turns.take(() => this.work(task, left), left)
