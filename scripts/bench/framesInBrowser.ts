@@ -1,13 +1,18 @@
 // Runs in the browser.
 
-const frames: number[] = []
+let frames: number[] = []
+let request = 0
 
 function note(time: number) {
   frames.push(time)
-  requestAnimationFrame(note)
+  request = requestAnimationFrame(note)
 }
 
-export const noteFrames = () => void requestAnimationFrame(note)
+export function noteFrames() {
+  cancelAnimationFrame(request)
+  frames = []
+  request = requestAnimationFrame(note)
+}
 
 /** How long each frame took since then, in ms. */
 export const frameTimes = () => frames.slice(1).map((time, index) => time - frames[index])

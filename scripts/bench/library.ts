@@ -15,6 +15,10 @@ const YEARS = 10
 const COMPANY = 1
 /** Scrolled past before the script's memory is looked at. */
 const [FEW, MANY] = [1000, 20_000]
+/** A finger that leafs fast through the days of a slow phone. In pixels, a second. */
+const [WAY, SPEED, SLOWER] = [24_000, 6000, 4]
+/** In ms: a frame that took longer has missed a refresh of the screen. */
+const LATE = 20
 
 const year = new Date().getFullYear() - 1
 /** The 12th of May: the day and month that are opened. */
@@ -82,12 +86,17 @@ export async function measureLibrary(app: App): Promise<Measurement[]> {
   )
   const compare = (step: number) =>
     `${(large[step] / small[step]).toFixed(2)} × (${(large[step] / 1000).toFixed(2)} s)`
+  const [days, bare] = await lateFrames(app)
   return [
     { name: 'Month of 10,000 pictures among 100,000, opened, against 100 in all', value: compare(0) },
     { name: 'Day of 2,000 pictures, opened, against the same', value: compare(1) },
     {
       name: 'Script memory after scrolling past 20,000 pictures, against 1,000',
       value: `${(await memoryGrowth(app, few, many)).toFixed(2)} ×`,
+    },
+    {
+      name: 'Late frames while the days are scrolled fast, and a bare grid of their pictures',
+      value: [days, bare].map((share) => `${(share * 100).toFixed(1)} %`).join(', '),
     },
   ]
 }
@@ -132,6 +141,36 @@ async function timesToOpen({ openPhone }: App, person: { mobile: string }): Prom
   }
   await page.context().close()
   return times
+}
+
+/** Their shares of all frames: in the view of the days, and in a grid that does nothing else. */
+async function lateFrames({ openPhone }: App): Promise<number[]> {
+  const { page, signIn } = await openPhone()
+  await signIn()
+  await openTimeline(page, 'DAY', month - 1)
+  await page.locator('.day-banner').first().waitFor()
+  await page.evaluate(await bundle('libraryInBrowser'))
+  const client = await page.context().newCDPSession(page)
+  const scroll = () =>
+    client.send('Input.synthesizeScrollGesture', {
+      ...{ x: 200, y: 500, yDistance: -WAY, speed: SPEED },
+      ...{ gestureSourceType: 'touch', preventFling: true },
+    })
+  const shareOfLate = async () => {
+    await client.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+    await page.evaluate('bench.noteFrames()')
+    await scroll()
+    const times = await page.evaluate<number[]>('bench.frameTimes()')
+    await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    return times.filter((time) => time > LATE).length / times.length
+  }
+  // All pictures have come once by then: the network is no part of it.
+  await scroll()
+  const days = await shareOfLate()
+  await page.evaluate(`bench.showBareGrid(${FILES * 10})`)
+  const bare = await shareOfLate()
+  await page.context().close()
+  return [days, bare]
 }
 
 async function memoryGrowth({ openPhone }: App, few: number, many: number): Promise<number> {

@@ -1,5 +1,7 @@
 import { frame } from './frames'
 
+export * from './framesInBrowser'
+
 // Runs in the browser, on the page that shows the media library by time.
 
 const FULL_SCREEN = 8
@@ -21,4 +23,20 @@ export async function allStand(former: string): Promise<void> {
       return
     await frame()
   }
+}
+
+/** Puts so many pictures of the view in front into a grid that does nothing else, in the place of the app. */
+export function showBareGrid(count: number): void {
+  const tiles = [...document.querySelectorAll<HTMLImageElement>('.resource-item > img[src]')]
+  const grid = document.createElement('div')
+  grid.style.cssText =
+    'position: fixed; inset: 0; overflow: auto; display: grid; grid-template-columns: repeat(4, 1fr); gap: 2px'
+  for (let index = 0; index < count; index++) {
+    const picture = new Image()
+    picture.loading = 'lazy'
+    picture.style.cssText = 'width: 100%; aspect-ratio: 1; object-fit: cover'
+    picture.src = tiles[index % tiles.length].src
+    grid.append(picture)
+  }
+  document.body.replaceChildren(grid)
 }
