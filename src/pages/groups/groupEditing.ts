@@ -18,8 +18,12 @@ export default defineComponent({
     },
     /** Only what changes is sent: the rest of the record may be old by now. */
     async store(fields: Partial<UserGroup & UserGroupExt>) {
-      await this.service.userGroup.updateUserGroup({ id: this.group!.id, ...fields })
-      this.callEvent('refreshUser')
+      try {
+        await this.service.userGroup.updateUserGroup({ id: this.group!.id, ...fields })
+      } finally {
+        // It may be stored although its answer got lost.
+        this.callEvent('refreshUser')
+      }
     },
     async change(fields: Partial<UserGroup>) {
       await this.store(fields)
