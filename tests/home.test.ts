@@ -186,7 +186,7 @@ it('starts a new material from an empty list before the menu has come', async ()
   await page.locator('iframe[title="设计器"]').waitFor()
 })
 
-it('starts one material for two quick taps on its entry', async () => {
+it('starts one material for two quick taps on its entry, and says where the network is missing', async () => {
   const page = await openHome()
   const designers = page.locator('iframe[title="设计器"]')
   const start = async () => {
@@ -201,6 +201,14 @@ it('starts one material for two quick taps on its entry', async () => {
   await start()
   await page.waitForTimeout(300)
   expect(await designers.count()).toBe(1)
+  await page.goBack()
+
+  await page.context().setOffline(true)
+  await start()
+  await page.getByText('设计器加载失败，请检查网络是否连接').waitFor()
+  await page.context().setOffline(false)
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await page.frameLocator('iframe').getByRole('button', { name: '保存' }).waitFor()
 })
 
 it('opens the drawer as soon as its code can be had', async () => {
@@ -227,6 +235,22 @@ it('keeps the cards of a tab that can not be loaded again', async () => {
   await refused
   await page.waitForTimeout(100)
   expect(await card(page, '黑胡桃餐厅系列').count()).toBe(1)
+})
+
+it('keeps its cards without a network while another tab is shown, and loads fresh ones once it is back', async () => {
+  const page = await openHome()
+  await page.getByRole('button', { name: '切换身份 栖木家居' }).waitFor()
+  await card(page, '黑胡桃餐厅系列').waitFor()
+  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByText('订阅服务').waitFor()
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: '云媒体' }).click()
+  await page.getByText('请求中断').waitFor()
+  expect(await card(page, '黑胡桃餐厅系列').count()).toBe(1)
+
+  const isLoaded = page.waitForResponse(/get_owner_list/)
+  await page.context().setOffline(false)
+  await isLoaded
 })
 
 it('skips no favourite after one whose material is gone has left the list', async () => {

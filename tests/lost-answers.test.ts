@@ -1,6 +1,11 @@
 import type { Page, Route } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, it } from 'vitest'
+import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { type App, owner, startApp } from './app'
+import { photo } from './designerPage'
+import { chooseFiles } from './phonePage'
+
+const { ORLITH_REPOSITORY_UPLOAD_CAPTCHA } = UserGroupConstants.Attribute
 
 const LATE = 3000
 
@@ -37,6 +42,15 @@ async function openColleague(page: Page, name: string) {
   await row(page, name).waitFor()
 }
 
+/** As at sign-in: nobody knows yet in which group he works. */
+async function startWithoutGroup(page: Page) {
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage))
+      if (key.includes('currentGroup')) localStorage.removeItem(key)
+  })
+  await page.reload()
+}
+
 const manage = 'tamsel.drovane.spread.manage.'
 
 async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
@@ -68,6 +82,52 @@ const cases: Case[] = [
     },
     reads: (ask) => departmentsOf(ask, '孙浩然'),
     stands: ['销售部'],
+  },
+  {
+    title: 'an album belongs to the company, though the groups could not be read at sign-in',
+    method: 'manager.get_root_group_list',
+    fate: 'cut',
+    async does(page) {
+      await startWithoutGroup(page)
+      await tap(page, '新建')
+      await tap(page, '图片画册')
+      const album = () => page.getByText('相册', { exact: true }).click()
+      await chooseFiles(page, album, await photo('a.jpg', 'red'))
+      await page.getByPlaceholder('标题').fill('展厅合影')
+      await tap(page, '发布')
+      await says(page, '发布成功！')
+      await tap(page, '确定')
+      await page.getByRole('button', { name: '切换身份 栖木家居' }).waitFor()
+    },
+    async reads(ask) {
+      const query = { fileName: '展厅合影' }
+      const { datalist } = await ask('tamsel.drovane.spread.material.specimen.get_list_by_query', { query })
+      return datalist.map(({ ownerGid }: { ownerGid: number }) => ownerGid > 0)
+    },
+    stands: [true],
+  },
+  {
+    title: 'a shared album is closed again to people with a code, though opening it was reported as failed',
+    method: 'user.group.edit',
+    fate: 'lost',
+    async opens(page) {
+      await tap(page, '切换身份 栖木家居')
+      await page.locator('.manage-slider__group', { hasText: '栖木家居' }).click()
+      await page.getByRole('switch', { name: '组织管理' }).click()
+      await row(page, '隐私设置').click()
+    },
+    async does(page) {
+      await page.getByRole('radio', { name: '限时上传码上传' }).click()
+      await says(page, '请求中断')
+      await says(page, '上传码：')
+      await page.getByRole('radio', { name: '仅限管理员上传' }).click()
+    },
+    async reads(ask) {
+      const { datalist } = await ask(`${manage}manager.get_root_group_list`, { type: 'owner' })
+      const { attribute } = datalist.find(({ shortName }: { shortName: string }) => shortName === '栖木家居')
+      return ORLITH_REPOSITORY_UPLOAD_CAPTCHA.isAttrIn(attribute)
+    },
+    stands: false,
   },
 ]
 

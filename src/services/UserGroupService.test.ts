@@ -39,6 +39,22 @@ describe('the default group', () => {
   })
 })
 
+it('finds out the current group before something is stored for it, and keeps one that is chosen meanwhile', async () => {
+  const service = new UserGroupService()
+  gateway.answer({ success: false })
+  await expect(service.requireGroup()).rejects.toMatchObject({ success: false })
+  gateway.answer({ success: true, datalist: [individual] })
+  await service.requireGroup()
+  expect(gateway.context.getCurrentGroup()).toMatchObject({ id: 0, type: 2, ownerId: 7 })
+
+  gateway.context.remove('currentGroup:7')
+  gateway.answer({ success: true, datalist: [group(4, 1, 7)] })
+  const asking = service.requireGroup()
+  gateway.context.setCurrentGroup(group(2, 3))
+  await asking
+  expect(gateway.context.getCurrentGroupId()).toBe(2)
+})
+
 it.each([
   ['JSON text', '{"contactPhone":"021-555"}', ['021-555'], '021-555'],
   ['decoded already', { contactPhone: ['1', '2'] }, ['1', '2'], '1'],
