@@ -4,15 +4,16 @@ import { UserService } from '@/services/UserService'
 import { automaticShortName, changeOf } from './organisationFields'
 import { type EditedUser, userField } from './userFields'
 
-const stored = { ext: { contactPhone: ['0571-1', '0571-2'], address: '杭州' } } as UserGroup
+const stored = { tag: '家居,木作', ext: { contactPhone: ['0571-1', '0571-2'], address: '杭州' } } as UserGroup
 
 it.each([
   ['ext.defaultContactPhone', { contactPhone: ['x', '0571-2'] }],
   ['ext.defaultContactEmail', { contactEmail: ['x'] }],
   ['ext.address', { address: 'x' }],
   ['groupName', { groupName: 'x' }],
+  ['tag', { tag: 'x,木作' }],
 ])('a change of %s leaves the rest of the organisation alone', (path, change) => {
-  expect(changeOf(path, 'x', stored)).toEqual(change)
+  expect(changeOf(path, 'x', '家居', stored)).toEqual(change)
 })
 
 it.each([

@@ -1,3 +1,4 @@
+import { changeTags } from '@/components/changeTags'
 import type { FieldKind } from '@/components/forms/FieldEditor.vue'
 import type { UserGroup, UserGroupExt } from '@/framework/records'
 
@@ -38,11 +39,26 @@ export function readField(group: UserGroup, path: string): string {
   return String((record as Record<string, unknown>)[path.replace('ext.', '')] ?? '')
 }
 
-/** What is stored. Of a list only the first entry changes, and the others stay as `stored` has them. */
-export function changeOf(path: string, value: string, stored?: UserGroup): Partial<UserGroup & UserGroupExt> {
-  const list = (
-    { 'ext.defaultContactPhone': 'contactPhone', 'ext.defaultContactEmail': 'contactEmail' } as const
-  )[path]
+const LISTS: Record<string, 'contactPhone' | 'contactEmail' | undefined> = {
+  'ext.defaultContactPhone': 'contactPhone',
+  'ext.defaultContactEmail': 'contactEmail',
+}
+
+/** The field is stored together with others, which somebody else may have changed. */
+export const isShared = (path: string) => path === 'tag' || path in LISTS
+
+/**
+ * What is stored instead of the value that the person saw. Of a list only the first entry changes, and of the tags what
+ * he has changed: all else stays as `stored` has it.
+ */
+export function changeOf(
+  path: string,
+  value: string,
+  seen: string,
+  stored?: UserGroup,
+): Partial<UserGroup & UserGroupExt> {
+  if (path === 'tag') return { tag: changeTags(stored?.tag, seen, value.replaceAll('，', ',')) }
+  const list = LISTS[path]
   if (!list) return { [path.replace('ext.', '')]: value }
   return { [list]: [value, ...[extOf(stored)[list] ?? []].flat().slice(1)] }
 }
