@@ -164,11 +164,18 @@ export class ImService extends BaseService {
     return tracks ?? []
   }
 
-  async send(to_uid: Id, to_gid: Id, message: MessageForm, entry?: string): Promise<unknown> {
+  /** `fromGid` is what `senderGid` told when the message was written, should that have been a while ago. */
+  async send(
+    to_uid: Id,
+    to_gid: Id,
+    message: MessageForm,
+    entry?: string,
+    fromGid?: number,
+  ): Promise<unknown> {
     await this.service.userGroup.requireGroup()
     return this.output(
       this.request.basicApi('im.send', {
-        from_gid: this.senderGid(to_gid, entry),
+        from_gid: fromGid ?? this.senderGid(to_gid, entry),
         to_uid,
         to_gid,
         message: JSON.stringify(message),

@@ -28,6 +28,8 @@ export type ChatMessage = Omit<ImMessage, 'id' | 'cdate'> & {
 interface Receiver {
   uid: number
   gid: number
+  /** For whom the user writes. He may work in another group before all is sent. */
+  fromGid?: number
   mia: string
   entry: string
   outbox: Outbox
@@ -87,9 +89,11 @@ export class ImChatManager {
     this.chat = chat
     if (!customerUid || !mia) return
     const { context, service } = this.app
-    const conversation = [context.userId(), service.im.senderGid(gid, entry), customerUid, gid].join()
+    // Found out by the first message, where it isn't known yet.
+    const fromGid = context.getCurrentGroup() ? service.im.senderGid(gid, entry) : undefined
+    const conversation = [context.userId(), fromGid ?? 0, customerUid, gid].join()
     const outbox = Outbox.of(context, conversation)
-    this.receiver = { uid: customerUid, gid, mia, entry, outbox }
+    this.receiver = { uid: customerUid, gid, fromGid, mia, entry, outbox }
     this.leaveOutbox = outbox.listen(() => this.show())
     if (outbox.messages.length > 0) this.show()
     void this.catchUp()
@@ -261,9 +265,9 @@ export class ImChatManager {
 
   private async send(message: ChatMessage, receiver: Receiver): Promise<void> {
     const { starts } = this
-    const { uid, gid, entry, outbox } = receiver
+    const { uid, gid, fromGid, entry, outbox } = receiver
     try {
-      await this.app.service.im.send(uid, gid, formOf(message), entry)
+      await this.app.service.im.send(uid, gid, formOf(message), entry, fromGid)
     } catch (failure) {
       if (!outbox.messages.includes(message)) return this.ring(message, receiver)
       this.app.ui.toast(this.app.errorText(failure))
@@ -290,11 +294,10 @@ export class ImChatManager {
     }
   }
 
-  private createEcho(form: MessageForm, { uid, gid, entry }: Receiver): ChatMessage {
+  private createEcho(form: MessageForm, { uid, gid, fromGid: user_gid = 0 }: Receiver): ChatMessage {
     const { context, service } = this.app
     const { customer, customerGroup } = this
     const user = context.user() || undefined
-    const user_gid = service.im.senderGid(gid, entry)
     const group = (user_gid && context.getCurrentGroup()) || undefined
     const echo: ChatMessage = {
       ...form,
