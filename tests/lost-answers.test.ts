@@ -14,7 +14,7 @@ type Ask = (method: string, params?: Record<string, unknown>) => Promise<any> //
 
 interface Case {
   title: string
-  /** Part of the method's name. */
+  /** The end of the method's name. */
   method: string
   /** Cut: the call never arrives. Lost: it does, but its answer doesn't. Late: its answer takes some seconds. */
   fate: 'cut' | 'lost' | 'late'
@@ -51,6 +51,25 @@ async function startWithoutGroup(page: Page) {
   await page.reload()
 }
 
+async function openContact(page: Page, name: string) {
+  await tap(page, '通讯录')
+  const contact = page.locator('.linkman-list .vy-indexed-list .vy-list-item', { hasText: name })
+  await contact.click()
+  await page.locator('.contact-card', { hasText: name }).waitFor()
+}
+async function openConversation(page: Page, name: string) {
+  await openContact(page, name)
+  await tap(page, '给他留言')
+  await page.locator('.message-session__customer', { hasText: name }).waitFor()
+}
+const field = (page: Page, name: string) => page.getByPlaceholder(name)
+async function note(page: Page, title: string, text: string) {
+  await row(page, title).click()
+  await field(page, `请输入${title}`).fill(text)
+  await tap(page, '确定')
+  await row(page, title).filter({ hasText: text }).waitFor()
+}
+
 const manage = 'tamsel.drovane.spread.manage.'
 
 async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
@@ -61,6 +80,15 @@ async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
   return company.childrens
     .filter(({ id }: { id: number }) => groupIds.includes(id))
     .map(({ groupName }: { groupName: string }) => groupName)
+}
+
+/** As the current group keeps him. */
+async function contact(ask: Ask, name: string) {
+  const { id } = (await ask(`${manage}authorize.get_employee_group`)).data
+  const params = { owner_gid: id, style: 'camel' }
+  const { datalist } = await ask('rzk.basic.user.user_x_group.get_contact_list', params)
+  const { ext, ...found } = datalist.find(({ nickname }: { nickname: string }) => nickname === name)
+  return { ...found, ...JSON.parse(ext) }
 }
 
 /**
@@ -129,6 +157,102 @@ const cases: Case[] = [
     },
     stands: false,
   },
+  {
+    title: 'tags in a conversation wait for those that the customer has',
+    method: 'get_contact',
+    fate: 'late',
+    opens: (page) => openContact(page, '安晓东'),
+    async does(page) {
+      await tap(page, '给他留言')
+      await tap(page, '标签')
+      await tap(page, 'D类客户')
+      await says(page, '设置成功！')
+    },
+    reads: async (ask) => (await contact(ask, '安晓东')).tag,
+    stands: 'A类客户,装修公司,D类客户',
+  },
+  {
+    title: 'tags are added to those that were just stored',
+    method: 'get_contact',
+    fate: 'cut',
+    times: 9,
+    opens: (page) => openConversation(page, '白若兰'),
+    async does(page) {
+      for (const tag of ['B类客户', 'C类客户']) {
+        await tap(page, '标签')
+        await tap(page, tag)
+        await says(page, '设置成功！')
+        await page.goBack()
+      }
+    },
+    reads: async (ask) => (await contact(ask, '白若兰')).tag,
+    stands: 'A类客户,民宿,B类客户,C类客户',
+  },
+  {
+    title: 'tags beside the remarks, too',
+    method: 'get_contact',
+    fate: 'cut',
+    times: 9,
+    opens: (page) => openConversation(page, '蔡明哲'),
+    async does(page) {
+      for (const tag of ['B类客户', '设计师']) {
+        await tap(page, '添加跟踪记录')
+        await tap(page, tag)
+        await says(page, '更新标签成功！')
+        await tap(page, '关闭')
+      }
+    },
+    reads: async (ask) => (await contact(ask, '蔡明哲')).tag ?? '',
+    stands: '',
+  },
+  {
+    title: 'what is noted about a colleague first stays when more is noted',
+    method: 'get_contact',
+    fate: 'cut',
+    times: 9,
+    async opens(page) {
+      await page.getByRole('button', { name: '切换身份' }).click()
+      await page.locator('.manage-slider__group', { hasText: '栖木家居' }).click()
+      const isManaging = front(page).getByRole('switch', { name: '组织管理' })
+      if ((await isManaging.getAttribute('aria-checked')) !== 'true') await isManaging.click()
+      await front(page).getByText('曹雅琪').click()
+      await page.locator('.contact-card', { hasText: '曹雅琪' }).waitFor()
+    },
+    async does(page) {
+      await note(page, '备注', '周三轮休')
+      await note(page, '微信', 'cao_yaqi')
+    },
+    async reads(ask) {
+      const { remark, weixinNo, job } = await contact(ask, '曹雅琪')
+      return { remark, weixinNo, job }
+    },
+    stands: { remark: '周三轮休', weixinNo: 'cao_yaqi', job: '效果图设计师' },
+  },
+  {
+    title: 'a new contact gets nothing of somebody else whose number was typed before',
+    method: 'get_by_type',
+    fate: 'cut',
+    async opens(page) {
+      await tap(page, '通讯录')
+      await row(page, '新的联系人').click()
+      await row(page, '添加新的客户').click()
+      await field(page, '手机号码').fill('13800001201')
+      await says(page, '用户已经存在')
+    },
+    async does(page) {
+      await field(page, '手机号码').fill('13800001205')
+      await tap(page, '保存')
+      await says(page, '还未设置联系人名称')
+      await field(page, '联系人名称').fill('方远')
+      await tap(page, '保存')
+      await says(page, '添加成功！')
+    },
+    async reads(ask) {
+      const { company, address } = await contact(ask, '方远')
+      return { company, address }
+    },
+    stands: { company: '远方精品酒店', address: '苏州市姑苏区平江路' },
+  },
 ]
 
 let app: App
@@ -140,10 +264,11 @@ afterEach(() => Promise.all(app.browser.contexts().map((context) => context.clos
 
 /** A frame of the page, such as the designer, calls through the same context. */
 async function hurt(page: Page, { method, fate, times = 1 }: Case): Promise<void> {
+  const name = new RegExp(`method=[\\w.]*\\b${method}(&|$)`)
   let left = times
   await page.context().route('**/gateway/api*', async (route: Route) => {
     const request = route.request()
-    const isHit = decodeURIComponent(request.url() + (request.postData() ?? '')).includes(method)
+    const isHit = [request.url(), request.postData()].some((fields) => name.test(fields ?? ''))
     if (!isHit || left <= 0) return route.fallback()
     left--
     if (fate === 'cut') return route.abort()

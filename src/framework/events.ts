@@ -1,6 +1,12 @@
 import type { RawParams } from './pages'
 import type { Material, UserGroup } from './records'
 
+/** The names are those of a contact's record. */
+export interface ContactChange {
+  customerUid?: number
+  [name: string]: unknown
+}
+
 /** All global events with what they carry. */
 export interface AppEvents {
   /** What a closing page hands to all living ones. */
@@ -42,6 +48,8 @@ export interface AppEvents {
   reloadLinkmanList: void
   refreshAddressBook: void
   reloadAddressBookGroupList: void
+  /** What has just been stored of one contact, for pages that show him and may not be able to read him again. */
+  contactChange: ContactChange
 
   notify: void
   refreshMessageList: void
