@@ -41,6 +41,14 @@ it.each([
   expect(refreshUser).toHaveBeenCalledTimes(refreshes)
 })
 
+it('shows what was stored when the record can’t be read again', async () => {
+  gateway.context.user({ id: 7, name: 'A', user_contact_phone: ['138'] })
+  refreshUser.mockRejectedValueOnce(new Error('lost'))
+  await service.edit({ userContactPhone: ['139'], password: 'digest' }, 7)
+  expect(gateway.context.user()).toMatchObject({ name: 'A', user_contact_phone: ['139'] })
+  expect(gateway.context.user()).not.toHaveProperty('password')
+})
+
 describe('editUserContact', () => {
   it('changes what is given, here and at the gateway', async () => {
     gateway.context.user({ id: 7, ext: '{"job":"x","contactEmail":["old"]}' })

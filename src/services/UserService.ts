@@ -48,9 +48,18 @@ export class UserService extends Avatars {
       this.request.managerApi('manager.edit', { editRequest: JSON.stringify(user), uid: uid || undefined }),
     )
     if (!uid || String(uid) === String(this.context.userId())) {
-      await this.util.native.refreshUser().catch(() => console.log('刷新用户信息失败！'))
+      await this.util.native.refreshUser().catch(() => this.noteStored(user))
     }
     return answer
+  }
+
+  /** What was stored counts, also where the record can't be read again. */
+  private noteStored({ password: _digest, ...change }: ProfileChange): void {
+    const user = this.context.user()
+    if (!user) return
+    Object.assign(user, change)
+    this.fillUserUnderline(user)
+    this.storeUser(user)
   }
 
   /** The record of the session's user. */

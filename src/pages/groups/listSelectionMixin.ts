@@ -1,5 +1,6 @@
 import { defineComponent } from 'vue'
 import type { BatchAction as FooterAction } from '@/components/indexed-list/VyIndexedListManage.vue'
+import { LatestTurn } from '@/components/LatestTurn'
 import { closeOnBack } from '@/components/layer/closeOnBack'
 import type { Next } from '@/components/scroll/VyScroll.vue'
 
@@ -11,20 +12,30 @@ export interface BatchAction extends FooterAction {
   afterCheckedFromList?(): unknown
 }
 
+/** What the page's frame shows of it. */
+export interface Batch {
+  isEditing: boolean
+  /** The actions are offered. */
+  isOffering: boolean
+  /** The one that waits for ticks. */
+  action: Partial<BatchAction>
+  /** How many entries are ticked. */
+  count: number
+}
+
 /** By then the tap on the button below the list is over. */
 const GROUPS_DELAY = 200
 
 const noAction = (): Partial<BatchAction> => ({})
 
-/** A page with a list whose entries can be ticked for a batch action. Its host has `fromCheckedList` and `cancelEdit`. */
+/** A page with a list whose entries can be ticked for a batch action. */
 export default defineComponent({
   data: () => ({
     /** Nothing is edited, the actions are offered, one has been taken, or it waits for ticks. */
     currentStatus: 'cancel' as 'cancel' | 'selectAction' | 'selectedAction' | 'selectFromList',
     currentAction: noAction(),
     state: 'loading' as 'loading' | 'ready' | 'failed',
-    /** Counts the loads, to tell a late answer. */
-    loads: 0,
+    loads: new LatestTurn(),
     isGroupAdmin: false,
     /** The groups are shown into which people can be moved. */
     isShowGroups: false,
@@ -32,6 +43,10 @@ export default defineComponent({
     isChanging: false,
   }),
   computed: {
+    /** The host's ticked entries. */
+    fromCheckedList(): object[] {
+      return []
+    },
     /** The back key ends it before it leaves the page. */
     isEditing(): boolean {
       return this.currentStatus !== 'cancel'
@@ -39,17 +54,19 @@ export default defineComponent({
     isFromListCanSelect(): boolean {
       return this.currentStatus === 'selectFromList'
     },
-    isOnCheckFromList(): boolean {
-      return !!this.currentAction.afterCheckedFromList
-    },
-    isOfferingActions(): boolean {
-      return this.currentStatus === 'selectAction' || this.currentStatus === 'selectedAction'
+    batch(): Batch {
+      return {
+        isEditing: this.isEditing,
+        isOffering: this.currentStatus === 'selectAction' || this.currentStatus === 'selectedAction',
+        action: this.currentAction,
+        count: this.fromCheckedList.length,
+      }
     },
   },
   created() {
     closeOnBack(
       () => this.isEditing,
-      () => (this as unknown as { cancelEdit(): void }).cancelEdit(),
+      () => this.cancelEdit(),
     )
   },
   methods: {
@@ -60,14 +77,14 @@ export default defineComponent({
       next?: Next,
       tell = (failure: unknown): unknown => this.ui.toast(this.errorText(failure)),
     ) {
-      const load = ++this.loads
+      const isLatest = this.loads.begin()
       try {
         const found = await read()
-        if (load !== this.loads) return
+        if (!isLatest()) return
         take(found)
         this.state = 'ready'
       } catch (failure) {
-        if (load !== this.loads) return
+        if (!isLatest()) return
         if (this.state === 'loading') this.state = 'failed'
         tell(failure)
       } finally {
@@ -81,17 +98,24 @@ export default defineComponent({
       this.isGroupAdmin =
         (await userGroup.isGroupAdmin(groupId)) || (!!rootId && (await userGroup.isGroupAdmin(rootId)))
     },
-    superReset() {
+    /** The host's entries lose their ticks. */
+    untick() {},
+    /** Back to the choice of an action. */
+    reset() {
       this.currentStatus = 'selectedAction'
       this.currentAction = noAction()
+      this.untick()
+    },
+    cancelEdit() {
+      this.reset()
+      this.currentStatus = 'cancel'
     },
     confirmActionHandler(action: BatchAction) {
       this.currentStatus = action.afterCheckedFromList ? 'selectFromList' : 'selectedAction'
       this.currentAction = action
     },
     afterCheckedFromList() {
-      const { fromCheckedList } = this as unknown as { fromCheckedList: unknown[] }
-      if (fromCheckedList.length === 0) this.ui.toast('请先选中项目')
+      if (this.fromCheckedList.length === 0) this.ui.toast('请先选中项目')
       else void this.currentAction.afterCheckedFromList?.()
     },
     openGroups() {

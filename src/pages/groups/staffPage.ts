@@ -35,13 +35,8 @@ export default defineComponent({
       for (const staff of staffs) staff.selected = ticked.has(staff.uid)
       this.staffs = staffs
     },
-    reset() {
-      this.superReset()
+    untick() {
       for (const entry of [...this.staffs, ...this.groups]) entry.selected = false
-    },
-    cancelEdit() {
-      this.reset()
-      this.currentStatus = 'cancel'
     },
   },
 })
