@@ -51,10 +51,14 @@ it('shows all days of a shared album, each once', async () => {
   await days.first().waitFor()
   await page.mouse.move(200, 600)
   await expect
-    .poll(async () => {
-      await page.mouse.wheel(0, 3000)
-      return home(page).getByText('没有更多了').count()
-    })
+    .poll(
+      async () => {
+        await page.mouse.wheel(0, 3000)
+        return home(page).getByText('没有更多了').count()
+      },
+      // Steps without a pause are one movement, which loads one page.
+      { interval: 300 },
+    )
     .toBe(1)
   const titles = await days.allTextContents()
   expect([titles.length, new Set(titles).size]).toEqual([12, 12])
