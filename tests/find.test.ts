@@ -1,16 +1,17 @@
 import type { Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
-import { type App, startApp } from './app'
+import { type App, customer, type Phone, startApp } from './app'
 
 let app: App
 let page: Page
+let signIn: Phone['signIn']
 beforeAll(async () => {
   app = await startApp('trial')
 })
 beforeEach(async () => {
   const phone = await app.openPhone('', { viewport: { width: 375, height: 667 } })
-  await phone.signIn()
-  page = phone.page
+  ;({ page, signIn } = phone)
+  await signIn()
 })
 afterEach(() => page?.context().close())
 afterAll(() => app?.close())
@@ -205,4 +206,49 @@ it('lets a failed download go, and follows the next one until it is there, as on
   await download()
   await fetched.getByText('一张餐桌的诞生').waitFor()
   expect(await fetched.count()).toBe(1)
+})
+
+it('shows nobody the downloads and searches of who was signed in before him', async () => {
+  const signInAs = async (person?: typeof customer) => {
+    await press('我的')
+    await page.getByLabel('设置', { exact: true }).click()
+    await press('退出当前账号')
+    await signIn(person)
+  }
+  const readLists = async () => {
+    const found: string[] = []
+    await goTo('/pages/DownloadList')
+    await page.getByRole('tab', { name: '已下载' }).waitFor()
+    await page.locator('.download-list :is(.vy-list-item, .vy-no-content)').first().waitFor()
+    found.push(...(await page.locator('.download-list .vy-list-item__title').allInnerTexts()))
+    await page.goBack()
+    await goTo('/pages/search/search')
+    await see('历史搜索')
+    found.push(
+      ...(await page.locator('.global-search__start .global-search__words').first().innerText()).split('\n'),
+    )
+    await page.goBack()
+    return found
+  }
+
+  await goTo('/pages/FileSearch')
+  await field().fill('随手拍')
+  await row('工坊随手拍.mp4').click()
+  await press('更多')
+  await press('下载')
+  await row('工坊随手拍')
+    .getByText(/^[\d.]+KB$/)
+    .waitFor()
+  await page.goBack()
+  await page.goBack()
+  await goTo('/pages/search/search')
+  await field().fill('诞生')
+  await card('一张餐桌的诞生').waitFor()
+  await page.goBack()
+  const own = await readLists()
+  expect(own).toEqual(expect.arrayContaining(['工坊随手拍', '诞生']))
+  await signInAs(customer)
+  for (const text of ['工坊随手拍', '诞生']) expect(await readLists()).not.toContain(text)
+  await signInAs()
+  expect(await readLists()).toEqual(own)
 })

@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, it } from 'vitest'
+import { MaterialConstants } from '@/constants/MaterialConstants'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { type App, owner, startApp } from './app'
 import { photo } from './designerPage'
@@ -89,6 +90,23 @@ async function contact(ask: Ask, name: string) {
   const { datalist } = await ask('rzk.basic.user.user_x_group.get_contact_list', params)
   const { ext, ...found } = datalist.find(({ nickname }: { nickname: string }) => nickname === name)
   return { ...found, ...JSON.parse(ext) }
+}
+
+const material = 'tamsel.drovane.spread.material.'
+
+async function openSettings(page: Page, title: string) {
+  await page.locator('.material-card', { hasText: title }).first().click()
+  // The header may have made room for the material by now.
+  await page.getByLabel('设置', { exact: true }).dispatchEvent('click')
+  await row(page, '隐私设置').waitFor()
+}
+
+async function openness(ask: Ask, keywords: string) {
+  const { datalist } = await ask(`${material}specimen.get_for_discovery`, { query: { keywords } })
+  const { scope, attribute } = datalist[0]
+  const { EXTRACT_MOBILE } = MaterialConstants.Attribute
+  const view = MaterialConstants.Attribute.getViewAttr(attribute)
+  return { scope, asksForMobile: EXTRACT_MOBILE.isAttrIn(attribute), view: view?.name() }
 }
 
 /**
@@ -252,6 +270,50 @@ const cases: Case[] = [
       return { company, address }
     },
     stands: { company: '远方精品酒店', address: '苏州市姑苏区平江路' },
+  },
+  {
+    title: 'a material asks for a number still when the answer to that was lost, and another view was chosen',
+    method: 'specimen.edit_scope',
+    fate: 'lost',
+    opens: (page) => openSettings(page, '黑胡桃餐厅系列'),
+    async does(page) {
+      await row(page, '隐私设置').click()
+      await page.getByRole('radio', { name: '有条件公开' }).click()
+      await page.getByRole('switch', { name: '手机' }).setChecked(true)
+      await tap(page, '确定')
+      await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+      await page.getByRole('dialog').waitFor({ state: 'detached' })
+      await page.goBack()
+      await row(page, '有条件公开').waitFor()
+      await row(page, '展示方式').click()
+      await page.getByRole('radio', { name: '3d电子书' }).click()
+      await tap(page, '确定')
+      await says(page, '设置成功！')
+    },
+    reads: (ask) => openness(ask, '黑胡桃餐厅'),
+    stands: { scope: 2, asksForMobile: true, view: 'VIEW_3D' },
+  },
+  {
+    title:
+      'a material asks for a number still when the person left before that was stored, and chose another view',
+    method: 'specimen.get_by_id',
+    fate: 'late',
+    opens: async (page) => {
+      await openSettings(page, '莫干山民宿软装实录')
+      await row(page, '隐私设置').click()
+      await page.getByRole('radio', { name: '有条件公开' }).click()
+      await page.getByRole('switch', { name: '手机' }).setChecked(true)
+    },
+    async does(page) {
+      await tap(page, '确定')
+      await page.goBack()
+      await row(page, '展示方式').click()
+      await page.getByRole('radio', { name: '3d电子书' }).click()
+      await tap(page, '确定')
+      await row(page, '有条件公开').waitFor()
+    },
+    reads: (ask) => openness(ask, '莫干山'),
+    stands: { scope: 2, asksForMobile: true, view: 'VIEW_3D' },
   },
 ]
 

@@ -96,6 +96,10 @@ it('goes on with a video where the network failed, and makes one material of it'
   await publish(page, '视频影像', longVideo('clip.v2.mp4'))
   expect(await page.getByPlaceholder('描述文件名').inputValue()).toBe('clip.v2')
   await page.getByPlaceholder('描述文件内容').fill('工坊')
+  await page.goBack()
+  await page.getByText('您正在编辑，是否确认离开？').waitFor()
+  await page.getByText('取消', { exact: true }).click()
+  await page.getByLabel('视频预览').waitFor()
   let parts = 0
   const PARTS = '**/local/video/*/*'
   await page.route(PARTS, (route) => (++parts > 2 ? route.abort() : route.continue()))

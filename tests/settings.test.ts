@@ -64,7 +64,7 @@ it('keeps what was typed over all sub-pages and a failure, and then saves all of
   }
 })
 
-it('asks for the title of a new design, and then leads back to where the designer was opened', async () => {
+it('asks for the title of a new design and before that is thrown away, and then leads back to where the designer was opened', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()
   const frame = await startDesign(page)
@@ -76,6 +76,12 @@ it('asks for the title of a new design, and then leads back to where the designe
   await page.getByText('你还没有填写样册名称').waitFor()
   await closeAlert(page)
   await title(page).fill('两页')
+  for (const leave of [() => page.goBack(), () => press(page, '返回')]) {
+    await leave()
+    await page.getByText('您正在编辑，是否确认离开？').waitFor()
+    await press(page, '取消')
+    await page.getByRole('dialog').waitFor({ state: 'detached' })
+  }
   await press(page, '保存')
   await page.locator('.material-card', { hasText: '两页' }).waitFor()
   expect(await page.locator('iframe').count()).toBe(0)
