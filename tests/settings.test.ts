@@ -76,11 +76,11 @@ it('asks for the title of a new design and before that is thrown away, and then 
   await page.getByText('你还没有填写样册名称').waitFor()
   await closeAlert(page)
   await title(page).fill('两页')
-  for (const leave of [() => page.goBack(), () => press(page, '返回')]) {
+  for (const leave of [() => press(page, '返回'), () => page.goBack()]) {
     await leave()
     await page.getByText('您正在编辑，是否确认离开？').waitFor()
     await press(page, '取消')
-    await page.getByRole('dialog').waitFor({ state: 'detached' })
+    await page.getByText('您正在编辑，是否确认离开？').waitFor({ state: 'hidden' })
   }
   await press(page, '保存')
   await page.locator('.material-card', { hasText: '两页' }).waitFor()
