@@ -107,6 +107,15 @@ it('counts the pages of a landscape document as they scroll by, and fetches a lo
   await leave()
 })
 
+it('counts the only page of a document, however far its reader scrolls into what follows', async () => {
+  await open('file-detail', await idOf('展馆布置示意.pdf'))
+  await page.getByText('为你推荐').waitFor()
+  await page.locator('.document-pages').evaluate((area) => area.scrollTo(0, area.scrollHeight))
+  await page.waitForTimeout(300)
+  expect(await page.getByText('1/1').isVisible()).toBe(true)
+  await leave()
+})
+
 it('gives the heart back its look when the gateway refuses, and counts no favourite', async () => {
   const sent: string[] = []
   page.on('request', (request) => sent.push(decodeURIComponent(request.url())))
@@ -138,7 +147,10 @@ it('plays a video once it is converted, and counts the view', async () => {
   await page.route(/getPlayInfo/, (route) => route.abort(), { times: 1 })
   await page.getByRole('button', { name: '重新加载' }).click()
   await page.getByRole('button', { name: '确定' }).click()
-  await page.getByRole('button', { name: '点击重新加载' }).click()
+  await page.route('**/*.mp4*', (route) => route.abort(), { times: 1 })
+  for (const _lost of ['its address', 'the film itself']) {
+    await page.getByRole('button', { name: '点击重新加载' }).click()
+  }
   const played = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
   await expect.poll(played).toBeGreaterThan(0.2)
   await page.unroute(/specimen\.get_by_id/)

@@ -2,6 +2,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, reactive } from 'vue'
 import { MaterialConstants } from '@/constants/MaterialConstants'
+import { errorText } from '@/framework/errorText'
 import OwnerCard from './OwnerCard.vue'
 // The card fetches its dialogs late. Here they are at hand.
 import '../contacts/AddGroupDialog.vue'
@@ -9,6 +10,7 @@ import '../contacts/AddLinkmanDialog.vue'
 
 const GROUP = MaterialConstants.OwnerType.GROUP.value()
 const open = vi.fn(async () => {})
+const toast = vi.fn()
 const getCustomerByUid = vi.fn()
 const getGroupUser = vi.fn()
 
@@ -27,6 +29,8 @@ async function show(given: object) {
   app = createApp({ render: () => h(OwnerCard, props) })
   Object.assign(app.config.globalProperties, {
     open,
+    ui: { toast },
+    errorText,
     const: { material: MaterialConstants },
     context: { userId: () => 7 },
     util: { image: { getAvatar: () => '' }, share: { createMpaShareUrl: () => '' } },
@@ -74,9 +78,9 @@ it('the add button waits until the relation of the person who is shown is known'
   await settle()
   answerLate({ customerUid: 10 })
   expect(await tapAdd()).toBeUndefined()
+  expect(toast).toHaveBeenLastCalledWith('系统繁忙')
 
   getCustomerByUid.mockResolvedValue({ customerUid: 11 })
-  expect(await tapAdd()).toBeUndefined()
   expect(await tapAdd()).toBe('添加到联系人')
 })
 

@@ -4,6 +4,8 @@ const wanted = new WeakSet<HTMLMediaElement>()
 /** Browsers start no sound before the person has touched the page. It then starts at his next tap. */
 export async function playMedia(media: HTMLMediaElement): Promise<void> {
   wanted.add(media)
+  // What was lost on its way is not fetched again by itself.
+  if (media.error) media.load()
   try {
     await media.play()
   } catch (error) {
