@@ -148,9 +148,9 @@ it('plays a video once it is converted, and counts the view', async () => {
   await page.getByRole('button', { name: '重新加载' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await page.route('**/*.mp4*', (route) => route.abort(), { times: 1 })
-  for (const _lost of ['its address', 'the film itself']) {
-    await page.getByRole('button', { name: '点击重新加载' }).click()
-  }
+  // First its address was lost, then the film itself.
+  await page.getByRole('button', { name: '点击重新加载' }).click()
+  await page.getByRole('button', { name: '点击重新加载' }).click()
   const played = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
   await expect.poll(played).toBeGreaterThan(0.2)
   await page.unroute(/specimen\.get_by_id/)
