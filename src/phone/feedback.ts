@@ -32,7 +32,8 @@ function withToasts(use: (toasts: typeof import('./toasts')) => void, onFailure 
   })
 }
 
-const PLAIN_DURATION = 2500
+/** How long a text stands, in ms. */
+export const readingTime = (text: string) => Math.max(1500, 1000 + 200 * text.length)
 
 /** What is said while the means to say it can't be had, for want of a network. */
 export const plainToast = ref('')
@@ -41,7 +42,7 @@ function showPlain(message: string): void {
   plainToast.value = message
   setTimeout(() => {
     if (plainToast.value === message) plainToast.value = ''
-  }, PLAIN_DURATION)
+  }, readingTime(message))
 }
 
 /** The icon "none" shows the text alone. */

@@ -1,5 +1,7 @@
 import { allowMultipleToast, showLoadingToast, showToast as showVantToast, type ToastType } from 'vant'
 import { nextTick } from 'vue'
+import { readingTime } from './feedback'
+import { findToastPlace, usedBoxes } from './toastPlace'
 
 // A toast must not take down the loading box, nor the other way round.
 allowMultipleToast()
@@ -21,10 +23,27 @@ let loading: Shown | undefined
 let isMasked = false
 let showings = 0
 
+/** A toast must not cover what it speaks of. */
+async function placeToast(): Promise<void> {
+  // It is built first, and then shown.
+  await nextTick()
+  await nextTick()
+  const box = [...document.querySelectorAll<HTMLElement>('.phone-toast')].at(-1)
+  if (!box) return
+  box.setAttribute('role', 'status')
+  // The keyboard takes its part of the screen.
+  const { offsetTop: top, height } = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
+  const area = { top, bottom: top + height, left: 0, right: innerWidth }
+  const { offsetWidth, offsetHeight } = box
+  box.style.top = `${findToastPlace(area, { width: offsetWidth, height: offsetHeight }, usedBoxes(area))}px`
+}
+
 /** The icon "none" shows the text alone. */
-export function showToast(message: string, icon = 'none', duration = 1500): void {
+export function showToast(message: string, icon = 'none', duration = readingTime(message)): void {
   close(toast)
-  toast = showVantToast({ message, duration, type: TOAST_TYPES[icon] ?? 'text', wordBreak: 'break-word' })
+  const type = TOAST_TYPES[icon] ?? 'text'
+  toast = showVantToast({ message, duration, type, wordBreak: 'break-word', className: 'phone-toast' })
+  void placeToast()
 }
 
 /** Stays until `hideLoading`, or for `ms`. A time limit ends only the showing that it was given for. */

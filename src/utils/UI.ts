@@ -3,7 +3,8 @@ import { pageStack } from '@/phone/pages/pageStack'
 
 /** The phone's own feedback: toasts, the loading box, questions and sheets. */
 export class UI {
-  toast(title = '', icon = 'none', duration = 1500): void {
+  /** Without a duration it stands for as long as it takes to read. */
+  toast(title = '', icon?: string, duration?: number): void {
     feedback.showToast(title, icon, duration)
   }
 
