@@ -269,23 +269,33 @@ describe('an update', () => {
     await startedAnew(page)
   })
 
-  it('is installed from a package of the maker alone, and no newer than what is served', async () => {
+  it('is installed from a package of the maker alone, neither older nor newer than what is served', async () => {
     const page = await openPhonePage(app)
     await markAsOld(page)
     const key = inject('updateKey')
-    const good = await makePackage(key)
+    const { code } = (await (await fetch(`${app.address}/manifest.json`)).json()).version
+    const good = await makePackage(key, { code })
     const files: Record<string, Buffer> = {
       good,
       damaged: damage(good),
+      old: await makePackage(key, { code: code - 1 }),
       early: await makePackage(key, { code: 999_000_000 }),
     }
-    await page.route('**/packages/*', (route) =>
-      route.fulfill({ body: files[route.request().url().split('/').pop()!] }),
-    )
+    const fetched: string[] = []
+    let arrival: Promise<void> | undefined
+    await page.route('**/packages/*', async (route) => {
+      const name = route.request().url().split('/').pop()!
+      fetched.push(name)
+      await arrival
+      await route.fulfill({ body: files[name] })
+    })
+    const removed: string[] = []
+    page.on('console', (line) => line.text().startsWith('删除文件') && removed.push(line.text()))
     const install = (name: string, isBackground = false) =>
       call(page, 'update.downWgt', `${app.address}/packages/${name}`, isBackground)
     for (const [name, text] of [
       ['damaged', '安装升级包失败[102]'],
+      ['old', '安装升级包失败[104]'],
       ['early', '安装升级包失败[1]'],
     ]) {
       await install(name)
@@ -296,7 +306,16 @@ describe('an update', () => {
     await install('good', true)
     await reported(page)
     expect(await page.evaluate(() => 'isOld' in window)).toBe(true)
+    // What was refused has gone at once, and not only before the next download.
+    expect(removed).toEqual([])
+
+    fetched.length = 0
+    let arrive = () => {}
+    arrival = new Promise((resolve) => (arrive = resolve))
+    await install('good', true)
     await install('good')
+    arrive()
     await startedAnew(page)
+    expect(fetched).toEqual(['good'])
   })
 })

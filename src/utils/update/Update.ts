@@ -27,8 +27,16 @@ const USUAL_SIZE = 2 * 1024 * 1024
 /** The offer in front of the person. Checks in the background must not pile up others behind it. */
 let isOffering = false
 
+/** A package that is being downloaded and installed, for all checks that have found one meanwhile. */
+interface Installing {
+  end: Promise<void>
+  isBackground: boolean
+}
+
 /** Brings newer versions of the app onto the phone. In the background it shows nothing but the offer of a whole app. */
 export class Update {
+  private installing?: Installing
+
   readonly wgtPath = '_doc/update/'
   readonly checkUrl = `${registries.config.url.mobile}/mobile/halvern/main/updateInfo`
 
@@ -81,9 +89,22 @@ export class Update {
     check()
   }
 
-  async downWgt(wgtUrl: string, isBackground = false): Promise<void> {
+  /** A check that the person has asked for shows what another one has begun in the background. */
+  downWgt(wgtUrl: string, isBackground = false): Promise<void> {
+    const { installing } = this
+    if (installing) {
+      installing.isBackground &&= isBackground
+      return installing.end
+    }
+    const begun = { isBackground, end: Promise.resolve() }
+    this.installing = begun
+    begun.end = this.fetchPackage(wgtUrl, begun).finally(() => (this.installing = undefined))
+    return begun.end
+  }
+
+  private async fetchPackage(wgtUrl: string, run: Pick<Installing, 'isBackground'>): Promise<void> {
     const { ui } = registries.util
-    const show = (text: string) => isBackground || ui.loading(text)
+    const show = (text: string) => run.isBackground || ui.loading(text)
     await this.removeWgt().catch(() => {})
     show('开始下载升级包...')
     let path: string
@@ -98,32 +119,38 @@ export class Update {
       path = await saveFile(content, { path: this.wgtPath + name })
     } catch (error) {
       console.error('下载升级包失败！', (error as Error).message)
-      if (isBackground) return
+      if (run.isBackground) return
       ui.loading(false)
       await ui.alert('下载升级包失败!')
       return
     }
     show('下载升级包成功')
-    await this.installWgt(path, isBackground)
+    await this.install(path, run)
   }
 
   /** In the background the new version waits for the next start: the person may be in the midst of something. */
-  async installWgt(path: string, isBackground = false): Promise<void> {
+  installWgt(path: string, isBackground = false): Promise<void> {
+    return this.install(path, { isBackground })
+  }
+
+  private async install(path: string, run: Pick<Installing, 'isBackground'>): Promise<void> {
     const { ui } = registries.util
-    if (!isBackground) ui.loading('开始安装升级包...')
+    if (!run.isBackground) ui.loading('开始安装升级包...')
     try {
-      await installation.installer.install(await openPackage(await readFile(path), appId, updateKey))
+      const running = (await this.getManifestObj())?.version?.code ?? NaN
+      await installation.installer.install(await openPackage(await readFile(path), appId, updateKey, running))
     } catch (error) {
+      await removeFile(path).catch(() => {})
       const { code = -1, message } = error as { code?: number; message: string }
       const text = `安装升级包失败[${code}]：${message}`
       console.error(text)
-      if (isBackground) return
+      if (run.isBackground) return
       ui.loading(false)
       await ui.alert(text)
       return
     }
     console.log('安装升级包成功！')
-    if (isBackground) return
+    if (run.isBackground) return
     ui.loading(false)
     installation.restartApp()
   }
