@@ -282,7 +282,7 @@ describe('an update', () => {
       early: await makePackage(key, { code: 999_000_000 }),
     }
     const fetched: string[] = []
-    let arrival: Promise<void> | undefined
+    let arrival = Promise.resolve()
     await page.route('**/packages/*', async (route) => {
       const name = route.request().url().split('/').pop()!
       fetched.push(name)

@@ -195,6 +195,17 @@ describe('saving a designed material', () => {
     }
   })
 
+  it('is taken when it is large only if the address says who sends it', async () => {
+    const content = page('图'.repeat(200_000))
+    const send = (address: string) => {
+      const body = new URLSearchParams({ session: sessions.owner, name: '大.ol', content })
+      return fetch(`${gateway.address}/drovane/file/gen/material${address}`, { method: 'POST', body })
+    }
+    expect(await (await send('')).json()).toMatchObject({ error_code: '1088' })
+    const { data } = await (await send(`?session=${sessions.owner}`)).json()
+    expect((await open('owner', data)).source).toBe(content)
+  })
+
   it('needs a content, unless it is live and may get its pages later', async () => {
     const content = 'undefined'
     expect(await save('owner', { name: '空.ol', content })).toMatchObject({
