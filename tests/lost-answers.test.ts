@@ -224,6 +224,36 @@ const cases: Case[] = [
     stands: '',
   },
   {
+    title: 'chosen tags stay in view until they are stored',
+    method: 'add_group_contact',
+    fate: 'cut',
+    opens: (page) => openConversation(page, '邓丽华'),
+    async does(page) {
+      await tap(page, '标签')
+      await tap(page, 'A类客户')
+      await says(page, '添加标签失败！')
+      await page.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
+      await tap(page, '确定')
+      await page.locator('.message-session__customer').waitFor()
+    },
+    reads: async (ask) => (await contact(ask, '邓丽华')).tag,
+    stands: 'C类客户,业主,A类客户',
+  },
+  {
+    title: 'a profile shows what was stored, though it could not be read again',
+    method: 'get_by_uid',
+    fate: 'cut',
+    times: 9,
+    async opens(page) {
+      await tap(page, '我的')
+      await front(page).getByText('13800001001').click()
+      await row(page, '签名').waitFor()
+    },
+    does: (page) => note(page, '签名', '木头有记性'),
+    reads: async (ask) => (await ask(`${manage}manager.get_by_uid`)).data.sign,
+    stands: '木头有记性',
+  },
+  {
     title: 'what is noted about a colleague first stays when more is noted',
     method: 'get_contact',
     fate: 'cut',

@@ -43,7 +43,7 @@ it('keeps what was typed over all sub-pages and a failure, and then saves all of
   await row(page, '隐私设置').click()
   await page.getByRole('radio', { name: '有条件公开' }).click()
   await press(page, '确定')
-  await page.getByText('有条件公开必须选择手机或Email！').waitFor()
+  await page.getByText('有条件公开必须选择手机或邮箱！').waitFor()
   await closeAlert(page)
   await page.getByRole('switch', { name: '手机' }).click()
   await press(page, '确定')

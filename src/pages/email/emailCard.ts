@@ -36,7 +36,7 @@ export function emailCard(material: Partial<Material>, user: Partial<User>, labe
   )
   const lines = [
     ['MOBILE 手机：', user.mobile],
-    ['E-Mail ：', user.email],
+    ['EMAIL 邮箱：', user.email],
     ['COMPANY 公司：', user.company],
     ['ADDRESS 地址：', user.address],
   ].flatMap(([title, value]) => (value ? `${title}${escape(value)}` : []))

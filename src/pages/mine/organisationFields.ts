@@ -20,7 +20,7 @@ export const organisationFields: OrganisationField[] = [
   { title: '邮箱', path: 'ext.defaultContactEmail', kind: 'email' },
   { title: '网址', path: 'ext.website' },
   { title: '标签', path: 'tag', kind: 'tags' },
-  { title: '简介', path: 'description' },
+  { title: '简介', path: 'description', kind: 'description' },
 ]
 
 const LEGAL_FORM = /(有限责任公司|有限公司|公司|组织|平台|厂)$/

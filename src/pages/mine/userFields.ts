@@ -70,7 +70,7 @@ const userFields: Record<string, Field> = {
       return { tags, industry: tags.join(',') }
     },
   },
-  about: { label: '简介' },
+  about: { label: '简介', kind: 'description' },
 }
 
 const unknown: Field = { label: '' }
