@@ -226,7 +226,10 @@ it('makes contacts of followers, in one’s own group', async () => {
 it('fills the screen with followers by itself', async () => {
   const db = openDatabase(app.gateway.dataFolder)
   const { uid } = findAccountByMobile(db, owner.mobile)!
-  const people = db.prepare('SELECT uid FROM accounts WHERE uid != ? LIMIT 25').pluck().all(uid) as number[]
+  const people = db
+    .prepare('SELECT uid FROM accounts WHERE uid != ? AND mobile IS NOT NULL ORDER BY uid LIMIT 25')
+    .pluck()
+    .all(uid) as number[]
   for (const person of people) changeRelation(db, person, uid, { add: FOLLOW.numberValue() })
   db.close()
   const { page, signIn } = await app.openPhone()

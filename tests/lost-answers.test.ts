@@ -233,8 +233,8 @@ const cases: Case[] = [
       await tap(page, 'A类客户')
       await says(page, '添加标签失败！')
       await page.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
-      await tap(page, '确定')
-      await page.locator('.message-session__customer').waitFor()
+      await front(page).getByRole('button', { name: '确定' }).click()
+      await front(page).locator('.message-session__customer').waitFor()
     },
     reads: async (ask) => (await contact(ask, '邓丽华')).tag,
     stands: 'C类客户,业主,A类客户',
