@@ -1,4 +1,5 @@
 import { defineComponent, markRaw } from 'vue'
+import { LatestTurn } from '@/components/LatestTurn'
 import { GONE } from '@/components/material/gone'
 import { ReadingTime, type Stay } from '@/components/material/ReadingTime'
 import { askScope } from '@/components/material/settings/askScope'
@@ -25,7 +26,7 @@ export default defineComponent({
   data() {
     return {
       material: {} as Partial<Material>,
-      loads: 0,
+      loads: markRaw(new LatestTurn()),
       /** The full presentation: little but the material itself. */
       full: false,
       timer: 0,
@@ -52,22 +53,22 @@ export default defineComponent({
     },
   },
   beforeUnmount() {
-    this.loads++
+    this.loads.stop()
     this.clearTimer()
     this.reading.report()
   },
   methods: {
     /** Rejects with `GONE` for a deleted material. False when the page has meanwhile asked again or closed. */
     async fetchMaterial(id: number, isConsumer = false): Promise<boolean> {
-      const load = ++this.loads
+      const isLatest = this.loads.begin()
       try {
         const material = await this.service.material.getById(id, isConsumer, isConsumer)
-        if (load !== this.loads) return false
+        if (!isLatest()) return false
         if (!material.id || material.status === this.const.material.Status.DEL.value()) throw GONE
         this.material = material
         return true
       } catch (failure) {
-        if (load !== this.loads) return false
+        if (!isLatest()) return false
         throw failure
       }
     },
