@@ -29,13 +29,13 @@ export class MaterialPlaying extends MaterialRecords {
     return info
   }
 
-  /** The form that is played, or null. Tells the user itself when the video can't be played. */
-  async getDefaultPlayInfo(videoId?: string): Promise<PlayStream | null> {
+  /** The form that is played, or null. Tells the user itself when the video can't be played and he still waits for it. */
+  async getDefaultPlayInfo(videoId?: string, isAwaited = () => true): Promise<PlayStream | null> {
     if (!videoId) return null
     try {
       return (await this.getPlayInfo(videoId)).playInfoList.at(-1) ?? null
     } catch (message) {
-      void this.util.ui.alert(message as string | undefined)
+      if (isAwaited()) void this.util.ui.alert(message as string | undefined)
       return null
     }
   }
