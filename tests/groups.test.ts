@@ -191,6 +191,18 @@ describe('the staff', () => {
     await expect.poll(() => row(page, '孙浩然').count()).toBe(0)
   })
 
+  it('stands in the lists under a new name at once', async () => {
+    const page = await openHome()
+    await openOrganisation(page, '杭州栖木家居有限公司')
+    await row(page, '钱佳怡').click()
+    await row(page, '名称').click()
+    await front(page).getByPlaceholder('请输入名称').fill('钱嘉仪')
+    await press(page, '确定')
+    await row(page, '分组').waitFor()
+    await page.goBack()
+    await row(page, '钱嘉仪').waitFor()
+  })
+
   it('is safe from a colleague without rights', async () => {
     const page = await openHome(colleague)
     await openOrganisation(page, '杭州栖木家居有限公司')
@@ -234,6 +246,12 @@ describe('contacts', () => {
     await page.goBack()
     await row(page, '设计师(4)').waitFor()
     await row(page, '供应商(3)').waitFor()
+
+    await row(page, '设计师(4)').click()
+    await press(page, '编辑')
+    await press(page, '批量移动')
+    await front(page).getByText('13800001201').click()
+    await front(page).getByRole('button', { name: '批量移动到分组(1)' }).waitFor()
   })
 
   it('can be looked after by others whom the maker of their group names', async () => {
