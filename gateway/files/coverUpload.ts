@@ -17,7 +17,7 @@ export function serveCoverUpload(server: FastifyInstance, db: Database, store: F
       try {
         const { file } = form.files
         if (!file) throw new Failure('缺少文件')
-        const groupId = uploadGroupId(db, uid, currentGroup)
+        const groupId = uploadGroupId(db, uid, currentGroup, form.fields)
         checkFilling(db, uid, groupId, isMeant(form.fields))
         const extension = await detectMedia(file.path)
         if (!extension) throw new Failure('只能上传图片和视频')

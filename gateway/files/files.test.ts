@@ -126,6 +126,14 @@ describe('a cover', () => {
     expect(uploadOf(md5(content))?.fields).toEqual(fields)
   })
 
+  it('belongs to the group that comes along, whichever is current when it arrives', async () => {
+    const content = await picture(30, 30).png().toBuffer()
+    const company = 4
+    const fields = { ownerGid: String(company) }
+    expect(await uploadCover(content, 'a.png', fields)).toMatchObject({ success: true })
+    expect(uploadOf(md5(content))?.groupId).toBe(company)
+  })
+
   it('needs no file name', async () => {
     const content = await picture(20, 20).png().toBuffer()
     const head = 'Content-Disposition: form-data; name="file"\r\nContent-Type: application/octet-stream'

@@ -8,7 +8,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { originOf } from '../calls'
 import { Failure } from '../failure'
 import { fileUpload } from '../library/uploads'
-import { findUpload, recordUpload, type Upload } from '../store/uploads'
+import { findUpload, recordUpload, type Upload, uploadGroupId } from '../store/uploads'
 import type { FileStore, ReceivedFile } from './FileStore'
 import { dropFiles, readForm } from './forms'
 import { readGrant, signGrant } from './grants'
@@ -80,6 +80,7 @@ export function serveVideoService(server: FastifyInstance, db: Database, store: 
     await store.keep(path, key)
     const upload = {
       ...owner,
+      groupId: uploadGroupId(db, owner.uid, owner.groupId, fields),
       etag: videoId,
       key,
       cover: frame ? await keepFrame(frame, `video/${videoId}.jpg`) : null,

@@ -81,8 +81,14 @@ function readUpload(row: unknown): Upload | undefined {
   return { ...upload, fields: JSON.parse(upload.fields) }
 }
 
-/** Files go to the current group; without one that the user belongs to they are his own. */
-export function uploadGroupId(db: Database, uid: number, currentGroup?: number): number {
-  const group = rootGroupsOf(db, uid).find(({ id }) => id === currentGroup)
+/** Files go to the group that came along with them, else to the current one; without one that the user belongs to they are his own. */
+export function uploadGroupId(
+  db: Database,
+  uid: number,
+  currentGroup?: number,
+  { ownerGid }: Record<string, string> = {},
+): number {
+  const groupId = Number(ownerGid) || currentGroup
+  const group = rootGroupsOf(db, uid).find(({ id }) => id === groupId)
   return !group || isIndividualGroup(group) ? 0 : group.id
 }

@@ -5,6 +5,8 @@ import { Uploads } from './Uploads'
 
 /** What reached the other side. Anything in `broken` doesn't. */
 const sent: string[] = []
+/** The groups that the files were meant for. */
+const groups = new Set<string | undefined>()
 const broken = new Map<string, HttpFailure>()
 const isOffline = new HttpFailure('abort', 'abort')
 
@@ -24,7 +26,8 @@ vi.mock('@/phone/transfer', () => ({
 }))
 vi.mock('@/phone/uploader', async (load) => ({
   ...(await load<object>()),
-  async uploadForm({ url, fields }: { url: string; fields: { file?: File } }) {
+  async uploadForm({ url, fields }: { url: string; fields: { file?: File; ownerGid?: string } }) {
+    groups.add(fields.ownerGid)
     receive(fields.file?.name ?? url)
     return JSON.stringify({ success: true, data: fields.file?.name ?? {} })
   },
@@ -36,6 +39,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   sent.length = grants = 0
   broken.clear()
+  groups.clear()
   Object.assign(registries, {
     config: { url: { uploadService: '', ossUrl: 'https://oss/' } },
     context: { session: () => 's', userId: () => 7, getCurrentGroupId: () => 1 },
@@ -79,6 +83,14 @@ it('answers addresses in order, and after a failure sends only the rest', async 
   ])
   expect(sent).toEqual(['a.png', 'b.png'])
   expect(onProgress).toHaveBeenCalledWith('file:///_doc/a.png', 100)
+})
+
+it('sends all files to the group in which the first was sent', async () => {
+  const uploads = new Uploads()
+  await settled(uploads.pictures(['file:///_doc/a.png']))
+  Object.assign(registries.context, { getCurrentGroupId: () => 2 })
+  await settled(uploads.videos(['file:///_doc/clip.mp4']))
+  expect([...groups]).toEqual(['1'])
 })
 
 it('sends the others after a refusal, and calls nothing sent that was refused', async () => {

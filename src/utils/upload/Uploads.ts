@@ -23,6 +23,8 @@ export class Uploads {
   private readonly storedVideos = new Map<string, StoredVideo>()
   private readonly storedDocuments = new Map<string, string>()
   private readonly transfers = new Map<string, VideoTransfer>()
+  /** The group in which the first file was sent: the person may change to another before all are. */
+  private ownerGid = ''
 
   /** Tags, joined by commas, of pictures and videos that are meant for the media library. All others only pass through. */
   libraryTag?: string
@@ -58,10 +60,11 @@ export class Uploads {
   }
 
   private get libraryFields(): Record<string, string> {
+    this.ownerGid ||= String(registries.context.getCurrentGroupId() ?? '')
     return {
       tag: this.libraryTag ?? '',
       isSaveToResource: '1',
-      ownerGid: String(registries.context.getCurrentGroupId() ?? ''),
+      ownerGid: this.ownerGid,
       ...(this.libraryTag !== undefined && { isForLibrary: '1' }),
     }
   }
