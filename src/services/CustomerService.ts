@@ -53,12 +53,20 @@ export class CustomerService extends joinClasses(PersonalContacts, ContactGroups
     return this.tagBook.getTagAggList()
   }
 
-  /** Adds a contact or changes one. Resolves with his uid. */
-  async addContact(customer: CustomerChange, groupId?: Id): Promise<number> {
+  /**
+   * Adds a contact or changes one. Resolves with his uid. `chosenIn` is the group that was current when the person
+   * chose so, should that have been a while ago.
+   */
+  async addContact(
+    customer: CustomerChange,
+    groupId?: Id | null,
+    chosenIn = this.context.getCurrentGroup(),
+  ): Promise<number> {
     await this.service.userGroup.requireGroup()
-    return this.context.isCurrentGroupTypeIndividual()
+    const group = chosenIn || this.context.getCurrentGroup() || undefined
+    return group?.type === this.const.userGroup.Type.INDIVIDUAL.value()
       ? this.addRelationContact(customer)
-      : this.addGroupContact(customer, groupId)
+      : this.addGroupContact(customer, groupId, group)
   }
 
   removeContact(uids: Id | Id[]): Promise<unknown> {
@@ -94,11 +102,16 @@ export class CustomerService extends joinClasses(PersonalContacts, ContactGroups
     })
   }
 
-  addGroupContact(customer: CustomerChange, groupId?: Id): Promise<number> {
+  addGroupContact(
+    customer: CustomerChange,
+    groupId?: Id | null,
+    group = this.context.getCurrentGroup() || undefined,
+  ): Promise<number> {
+    const isCompany = group?.type === this.const.userGroup.Type.COMPANY.value()
     return this.output(
       this.request.customerApi('add_group_contact', {
-        request: this.contactRequest(customer),
-        owner_gid: this.owner_gid,
+        request: this.contactRequest(customer, isCompany ? group?.ownerId : this.context.userId()),
+        owner_gid: group?.id,
         group_ids: groupId ? JSON.stringify([groupId]) : undefined,
       }),
     )

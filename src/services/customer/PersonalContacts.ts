@@ -169,11 +169,12 @@ export class PersonalContacts extends ContactBook {
   }
 
   addRelationContact(customer: CustomerChange): Promise<number> {
-    return this.output(this.request.customerApi('add_contact', { request: this.contactRequest(customer) }))
+    const request = this.contactRequest(customer, this.context.userId())
+    return this.output(this.request.customerApi('add_contact', { request }))
   }
 
-  protected contactRequest(customer: CustomerChange): string {
-    return JSON.stringify({ ...customer, managerUid: this.actingOwner })
+  protected contactRequest(customer: CustomerChange, managerUid?: number | null): string {
+    return JSON.stringify({ ...customer, managerUid })
   }
 
   removeRelationContact(uids: Id | Id[]): Promise<unknown> {
