@@ -24,8 +24,9 @@ interface Case {
   /** The owner of the demo company unless somebody else is named. */
   who?: { mobile: string }
   /** The way to the form, while all goes well. */
-  opens?(page: Page): Promise<unknown>
-  does(page: Page): Promise<unknown>
+  opens?(page: Page, ask: Ask): Promise<unknown>
+  /** Here a colleague may ask something, too. */
+  does(page: Page, ask: Ask): Promise<unknown>
   /** What stands at the gateway afterwards. Asked until it is as it should be, or for too long. */
   reads(ask: Ask): Promise<unknown>
   stands: unknown
@@ -71,7 +72,24 @@ async function note(page: Page, title: string, text: string) {
   await row(page, title).filter({ hasText: text }).waitFor()
 }
 
+async function addTag(page: Page, tag: string) {
+  await page.getByLabel('添加自定义标签').fill(tag)
+  await tap(page, '添加')
+}
+async function changeGroup(page: Page, name: string) {
+  const bar = page.getByRole('button', { name: '切换身份' })
+  while (!(await bar.isVisible())) {
+    await page.goBack()
+    await page.waitForTimeout(300)
+  }
+  await bar.click()
+  await page.getByRole('radio', { name }).click()
+  await bar.filter({ hasText: name }).waitFor()
+}
+
 const manage = 'tamsel.drovane.spread.manage.'
+const contacts = 'tamsel.drovane.spread.customer.contact.'
+const materials = 'tamsel.drovane.spread.material.specimen.'
 
 async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
   const { data: company } = await ask(`${manage}authorize.get_employee_group`)
@@ -345,6 +363,141 @@ const cases: Case[] = [
     reads: (ask) => openness(ask, '莫干山'),
     stands: { scope: 2, asksForMobile: true, view: 'VIEW_3D' },
   },
+  {
+    title: 'a new contact keeps what a colleague has noted, though adding him was reported as failed',
+    method: 'add_group_contact',
+    fate: 'lost',
+    async opens(page, ask) {
+      const { id: owner_gid } = (await ask(`${manage}authorize.get_employee_group`)).data
+      await ask(`${contacts}remove_group_contact`, { owner_gid, customer_uid: [1002] })
+      await tap(page, '联系记录')
+      await page.getByText('周雨桐').first().click()
+      await page.locator('.message-session__customer').click()
+    },
+    async does(page, ask) {
+      await tap(page, '添加到联系人')
+      await says(page, '请求中断')
+      const { id: owner_gid } = (await ask(`${manage}authorize.get_employee_group`)).data
+      const request = { customerUid: 1002, company: '云上设计', contactMobile: '13911112222' }
+      await ask(`${contacts}add_group_contact`, { owner_gid, request })
+      await tap(page, '添加到联系人')
+      await says(page, '添加成功！')
+    },
+    async reads(ask) {
+      const { company, mobile } = await contact(ask, '周雨桐')
+      return { company, mobile }
+    },
+    stands: { company: '云上设计', mobile: '13911112222' },
+  },
+  {
+    title: 'tags stay in the company whose contact got them',
+    method: 'add_group_contact',
+    fate: 'late',
+    async opens(page) {
+      await openConversation(page, '邓丽华')
+      await tap(page, '标签')
+    },
+    async does(page) {
+      await addTag(page, '回访')
+      await addTag(page, '急单')
+      await changeGroup(page, '栖木设计')
+    },
+    reads: async (ask) => (await contact(ask, '邓丽华')).tag,
+    stands: '急单,回访,C类客户,业主',
+  },
+  {
+    title: 'a message is sent for the company for which it was written',
+    method: 'im.send',
+    fate: 'late',
+    async opens(page) {
+      await tap(page, '联系记录')
+      await page.getByText('安晓东').first().click()
+    },
+    async does(page) {
+      for (const text of ['您好', '样品已寄出']) {
+        await page.getByLabel('消息', { exact: true }).fill(text)
+        await tap(page, '发送')
+      }
+      await changeGroup(page, '栖木设计')
+    },
+    async reads(ask) {
+      const { id: user_gid } = (await ask(`${manage}authorize.get_employee_group`)).data
+      const { userId: to_uid } = await contact(ask, '安晓东')
+      const query = { eventCodes: ['chat'], currentPage: 1, pageSize: 1, orderBy: 'cdate desc' }
+      const params = { user_gid, to_uid, to_gid: 0, scene: 'CUSTOMER_SERVICE', query }
+      return (await ask('rzk.basic.im.get_message_list_by_scene', params)).datalist?.[0]?.content
+    },
+    stands: '样品已寄出',
+  },
+  {
+    title: 'a colleague’s tags of a material stay when a save is repeated',
+    method: 'specimen.edit',
+    fate: 'lost',
+    async does(page, ask) {
+      await openSettings(page, '儿童房成长家具')
+      await row(page, '标签设置').click()
+      await addTag(page, '岛台')
+      await tap(page, '确定')
+      await tap(page, '保存')
+      await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+      const { tag } = (await ask(`${materials}get_by_id`, { id: 31 })).data
+      await ask(`${materials}edit`, { id: 31, request: { tag: `${tag},展厅` } })
+      await tap(page, '保存')
+      await field(page, '描述文件名').waitFor({ state: 'detached' })
+    },
+    async reads(ask) {
+      const tags = (await ask(`${materials}get_by_id`, { id: 31 })).data.tag.split(',')
+      return ['岛台', '环保', '展厅'].filter((tag) => tags.includes(tag))
+    },
+    stands: ['岛台', '环保', '展厅'],
+  },
+  {
+    title: 'own tags are added to those that were there, though these could not be read at first',
+    method: 'get_user_cust_tags',
+    fate: 'cut',
+    async opens(page) {
+      await openSettings(page, '木材的样子')
+      await row(page, '标签设置').click()
+      await addTag(page, '年轮')
+      await tap(page, '确定')
+    },
+    async does(page) {
+      await row(page, '标签设置').click()
+      await addTag(page, '切面')
+      await tap(page, '确定')
+    },
+    async reads(ask) {
+      const params = { uid: 1001, type: 'self' }
+      const tags = (await ask(`${manage}manager.get_user_cust_tags`, params)).data?.split(',')
+      return ['年轮', '切面'].filter((tag) => tags?.includes(tag))
+    },
+    stands: ['年轮', '切面'],
+  },
+  {
+    title: 'a new colleague is taken up, though making his account was reported as failed',
+    method: 'add_employee',
+    fate: 'lost',
+    async opens(page) {
+      await openColleague(page, '孙浩然')
+      await tap(page, '编辑')
+      await tap(page, '新增成员')
+      await field(page, '输入手机号查找成员').fill(`139${String(Date.now()).slice(-8)}`)
+      await tap(page, '现在添加')
+    },
+    async does(page) {
+      await page.getByLabel('姓名').fill('唐宁')
+      await page.getByLabel('密码').fill('a-password')
+      await tap(page, '保存')
+      await says(page, '请求中断')
+      await tap(page, '保存')
+      await says(page, '成员添加成功！')
+    },
+    async reads(ask) {
+      const { datalist } = await ask(`${manage}manager.get_employee_list`)
+      return datalist.some(({ name }: { name: string }) => name === '唐宁')
+    },
+    stands: true,
+  },
 ]
 
 let app: App
@@ -376,11 +529,10 @@ it.each(cases)('$title', async (row) => {
   const { who = owner, opens, does, reads, stands } = row
   const { page, signIn } = await app.openPhone('', { viewport: { width: 375, height: 667 } })
   await signIn(who)
-  await opens?.(page)
-  await hurt(page, row)
-  await does(page)
-
   const session = await app.gateway.signIn(who.mobile)
   const ask: Ask = (method, params) => app.gateway.call(method, { session, ...params })
+  await opens?.(page, ask)
+  await hurt(page, row)
+  await does(page, ask)
   await expect.poll(() => reads(ask)).toEqual(stands)
 })
