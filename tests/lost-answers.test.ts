@@ -89,7 +89,6 @@ async function changeGroup(page: Page, name: string) {
 
 const manage = 'tamsel.drovane.spread.manage.'
 const contacts = 'tamsel.drovane.spread.customer.contact.'
-const materials = 'tamsel.drovane.spread.material.specimen.'
 
 async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
   const { data: company } = await ask(`${manage}authorize.get_employee_group`)
@@ -394,7 +393,7 @@ const cases: Case[] = [
     method: 'add_group_contact',
     fate: 'late',
     async opens(page) {
-      await openConversation(page, '邓丽华')
+      await openConversation(page, '江一帆')
       await tap(page, '标签')
     },
     async does(page) {
@@ -402,8 +401,8 @@ const cases: Case[] = [
       await addTag(page, '急单')
       await changeGroup(page, '栖木设计')
     },
-    reads: async (ask) => (await contact(ask, '邓丽华')).tag,
-    stands: '急单,回访,C类客户,业主',
+    reads: async (ask) => (await contact(ask, '江一帆')).tag,
+    stands: '急单,回访,B类客户,办公',
   },
   {
     title: 'a message is sent for the company for which it was written',
@@ -434,22 +433,22 @@ const cases: Case[] = [
     method: 'specimen.edit',
     fate: 'lost',
     async does(page, ask) {
-      await openSettings(page, '儿童房成长家具')
+      await openSettings(page, '2026春季新品手册')
       await row(page, '标签设置').click()
       await addTag(page, '岛台')
       await tap(page, '确定')
       await tap(page, '保存')
       await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-      const { tag } = (await ask(`${materials}get_by_id`, { id: 31 })).data
-      await ask(`${materials}edit`, { id: 31, request: { tag: `${tag},展厅` } })
+      const { tag } = (await ask(`${material}specimen.get_by_id`, { id: 41 })).data
+      await ask(`${material}specimen.edit`, { id: 41, request: { tag: `${tag},展厅` } })
       await tap(page, '保存')
       await field(page, '描述文件名').waitFor({ state: 'detached' })
     },
     async reads(ask) {
-      const tags = (await ask(`${materials}get_by_id`, { id: 31 })).data.tag.split(',')
-      return ['岛台', '环保', '展厅'].filter((tag) => tags.includes(tag))
+      const tags = (await ask(`${material}specimen.get_by_id`, { id: 41 })).data.tag.split(',')
+      return ['岛台', '实木', '展厅'].filter((tag) => tags.includes(tag))
     },
-    stands: ['岛台', '环保', '展厅'],
+    stands: ['岛台', '实木', '展厅'],
   },
   {
     title: 'own tags are added to those that were there, though these could not be read at first',
