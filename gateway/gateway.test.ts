@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { demoSignIns } from './demo/index'
+import { digestPassword } from './passwords'
 import { startTestGateway } from './testing'
 
 const spread = 'tamsel.drovane.spread.manage.'
@@ -93,7 +94,13 @@ describe('a call', () => {
       'pages that cannot be written down',
       'tamsel.shop.assistant.ins.tplins.deploy',
       { request: `{"uid":1001,"tplType":1,"tplId":1,"name":"x","status":0,"content":${nested}}` },
-      '参数 request.content 有误',
+      '参数 request 有误',
+    ],
+    [
+      'a text that would fill the lists of everybody',
+      `${spread.replace('manage.', 'material.specimen.')}update`,
+      { etag: 'any', specimen: { description: 'x'.repeat(30_000) } },
+      '参数 specimen.description 有误',
     ],
   ])('refuses %s before any work', async (_case, method, params, errorMessage) => {
     const answer = await gateway.call(method, { session: ownerSession, ...params })
@@ -135,6 +142,28 @@ describe('signing in', () => {
 
   it('takes the number as people write it', async () => {
     expect(await gateway.signIn(`+86 ${owner.mobile.slice(0, 3)} ${owner.mobile.slice(3)}`)).toBeTruthy()
+  })
+
+  it('waits for nobody who tries many numbers, nor lets a password in that is changed meanwhile', async () => {
+    await gateway.restart({ proxies: ['127.0.0.1'] })
+    const ended: string[] = []
+    const signIn = async (from: string, mobile: string) => {
+      const params = { mobile, password: digestPassword(gateway.password) }
+      const headers = { 'X-Forwarded-For': from }
+      const { success } = await gateway.call(`${spread}passport.login`, params, { headers })
+      ended.push(`${from} ${success}`)
+    }
+    const session = await gateway.signIn('13800001106')
+    const tries = Array.from({ length: 60 }, (_, index) => signIn('10.0.0.1', String(15_000_000_000 + index)))
+    const late = signIn('10.0.0.1', '13800001106')
+    const editRequest = { password: digestPassword('next') }
+    await Promise.all([
+      signIn('10.0.0.2', owner.mobile),
+      gateway.call(`${spread}manager.edit`, { session, editRequest }),
+    ])
+    await Promise.all([...tries, late])
+    expect(ended.indexOf('10.0.0.2 true')).toBeLessThan(30)
+    expect(ended).not.toContain('10.0.0.1 true')
   })
 
   it('outlasts a restart, which leaves the demo data as it is, and keeps no token', async () => {

@@ -89,16 +89,19 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
   server.get<{ Params: { id: string } }>(`${coverPath}:id`, async (request, reply) => {
     const material = findMaterial(db, anybody, Number(request.params.id))
     if (!material?.ipermission || !isStoredFile(material.cover)) return reply.code(404).send()
-    const picture = await server.inject(`${material.cover}?${queryOf(request)}`)
+    // The owner may have named any file as the cover, also a film that would fill the memory.
+    const url = `${material.cover}?${queryOf(request)}`
+    const picture = await server.inject({ url, payloadAsStream: true })
+    reply.raw.once('close', () => picture.raw.res.destroy())
     return reply
       .code(picture.statusCode)
       .headers({
         'Content-Type': picture.headers['content-type'],
+        'Content-Length': picture.headers['content-length'],
         'X-Content-Type-Options': 'nosniff',
-        // The owner may have named any file as the cover.
         'Content-Security-Policy': sandbox,
       })
-      .send(picture.rawPayload)
+      .send(picture.stream())
   })
 
   function serve(url: string, work: (request: FastifyRequest, params: Params) => Answer) {

@@ -6,6 +6,14 @@ const longestName = 255
 /** Nobody picks more at a time, and some lists are searched for each row of a table. */
 const mostEntries = 10_000
 
+/** What is nested thousands of times can be read, but not written or gone through. */
+const deepest = 500
+
+const isNestedWithin = (levels: number, value: unknown): boolean =>
+  value === null ||
+  typeof value !== 'object' ||
+  (levels > 0 && Object.values(value).every((inner) => isNestedWithin(levels - 1, inner)))
+
 /** Reads the parameters of a call, or the members of a record among them. An absent one gives the fallback, or ends the call when there is none; a broken one always does. */
 export class Params {
   constructor(
@@ -58,12 +66,7 @@ export class Params {
 
   /** Whatever stands there, as JSON text. */
   json(name: string): string | undefined {
-    try {
-      return JSON.stringify(this.read(name))
-    } catch {
-      // What is nested thousands of times can be read, but not written.
-      throw this.broken(name)
-    }
+    return JSON.stringify(this.read(name))
   }
 
   flag(name: string): boolean {
@@ -134,10 +137,12 @@ export class Params {
     const value = this.find(name)
     if (typeof value !== 'string') return value
     try {
-      return JSON.parse(value)
+      const decoded = JSON.parse(value)
+      if (isNestedWithin(deepest, decoded)) return decoded
     } catch {
-      throw this.broken(name)
+      // Told below.
     }
+    throw this.broken(name)
   }
 
   private find(name: string): unknown {

@@ -32,6 +32,9 @@ export interface GatewayOptions {
   app?: string | RequestListener
 }
 
+/** A sender who falls silent has gone, in ms. What he has sent so far fills the memory. */
+const longestSilence = 60_000
+
 /** Links that the app hands out, and the pages that open them. */
 const customerLink = /^\/open\/(h5|weixin|ostrane\/[^/?]+(\/proxy)?)\/?(?=\?|$)/
 /** Pictures that the app fetches from the host of its static files. */
@@ -73,6 +76,7 @@ export async function startGateway(options: GatewayOptions) {
   server.addHook('onClose', () => void db.close())
 
   try {
+    endSilence(server)
     readForms(server)
     allowOrigins(server, allowedOrigins)
     const files = serveFiles(server, db, dataFolder, uploadLimit)
@@ -92,6 +96,14 @@ export async function startGateway(options: GatewayOptions) {
     await server.close()
     throw error
   }
+}
+
+function endSilence(server: FastifyInstance) {
+  server.addHook('onRequest', async ({ method, raw }) => {
+    if (method === 'GET' || method === 'HEAD') return
+    raw.setTimeout(longestSilence)
+    raw.once('end', () => raw.setTimeout(0))
+  })
 }
 
 function readForms(server: FastifyInstance) {

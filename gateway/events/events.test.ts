@@ -111,3 +111,13 @@ it('refuses a message to nobody, and whoever is not signed in', async () => {
   expect(missing).not.toHaveProperty('success')
   expect(await (await fetch(`${gateway.address}/local/events?session=x`)).json()).toEqual(missing)
 })
+
+it('gives up the oldest of more devices than anybody has', async () => {
+  const devices: Awaited<ReturnType<typeof connect>>[] = []
+  while (devices.length <= 20) devices.push(await connect(sessions[0]))
+  const [first, second, ...others] = devices
+  await expect(first.next()).rejects.toThrow()
+  await send(sessions[1], 'm1001', 'x')
+  expect(await second.next()).toMatchObject({ type: 'im' })
+  for (const device of [second, ...others]) device.close()
+})

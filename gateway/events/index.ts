@@ -25,6 +25,9 @@ const longestMessage = 100_000
 /** Bytes that may wait for a device that is slow to read, or has stopped. */
 const longestQueue = 4 * 1024 * 1024
 
+/** Of one user. What waits for all of them is kept in the memory. */
+const mostDevices = 20
+
 /** The streams of each gateway by user: one for every device that is connected. */
 const streams = new WeakMap<Database, Map<number, Set<PassThrough>>>()
 
@@ -76,6 +79,8 @@ export function serveEvents(server: FastifyInstance, db: Database) {
     }
     const stream = new PassThrough()
     const connected = streamsOf(db, uid)
+    // The one that has been connected the longest has most likely been forgotten.
+    if (connected.size >= mostDevices) [...connected][0].destroy()
     connected.add(stream)
     // Without a sign of life, whatever lies between would give the connection up.
     const timer = setInterval(() => stream.write(':\n\n'), heartbeat)

@@ -23,3 +23,18 @@ export class Turns {
     }
   }
 }
+
+/** Lets each key, such as a file or a caller, have one thing done at a time. */
+export class TurnsByKey {
+  private readonly turns = new Map<string, Turns>()
+
+  async take<Result>(key: string, work: () => Promise<Result>, left?: AbortSignal): Promise<Result> {
+    const turns = this.turns.get(key) ?? new Turns(1)
+    this.turns.set(key, turns)
+    try {
+      return await turns.take(work, left)
+    } finally {
+      if (turns.isFree) this.turns.delete(key)
+    }
+  }
+}

@@ -1,5 +1,5 @@
 import { type ChildProcess, fork } from 'node:child_process'
-import { Turns } from './Turns'
+import { Turns, TurnsByKey } from './Turns'
 
 /** A task that is as good as done is kept for the next who asks. */
 const patience = 1000
@@ -30,7 +30,7 @@ interface Worker {
 export class WorkerPool {
   private readonly idle: Worker[] = []
   private readonly turns: Turns
-  private readonly turnsOfFiles = new Map<string, Turns>()
+  private readonly turnsOfFiles = new TurnsByKey()
   /** What took too much, with the time until which it rests. */
   private readonly givenUp = new Map<string, number>()
 
@@ -50,15 +50,7 @@ export class WorkerPool {
       return this.turns.take(() => this.work(task, left), left)
     }
     const { source } = task
-    if (source === undefined) return work()
-
-    const turns = this.turnsOfFiles.get(source) ?? new Turns(1)
-    this.turnsOfFiles.set(source, turns)
-    try {
-      return await turns.take(work, left)
-    } finally {
-      if (turns.isFree) this.turnsOfFiles.delete(source)
-    }
+    return source === undefined ? work() : this.turnsOfFiles.take(source, work, left)
   }
 
   private isResting(task: Task) {

@@ -191,8 +191,11 @@ describe('a video', () => {
     expect((await close()).status).toBe(400)
     await Promise.all([put(1), put(2)])
     const frame = await picture(64, 48).jpeg().toBuffer()
-    const closed = await (await close(frame)).json()
-    expect(await (await close()).json()).toEqual(closed)
+    // Whoever hears nothing for long asks again.
+    const answers = await Promise.all([close(frame), close(frame)])
+    const [closed, again] = await Promise.all(answers.map((answer) => answer.json()))
+    expect(closed).toMatchObject({ success: true })
+    expect([again, await (await close()).json()]).toEqual([closed, closed])
 
     const whole = await fetch(closed.data.url)
     expect(md5(await bytesOf(whole))).toBe(md5(content))

@@ -24,7 +24,7 @@ export async function readForm(
   check: (fields: Form['fields']) => number = () => store.uploadLimit,
 ): Promise<Form> {
   const form: Form = { fields: {}, files: {} }
-  const leave = forms.enter(request, callerAddress(request))
+  const leave = forms.enter(callerAddress(request))
   try {
     checkLength(request, store.uploadLimit + 1024 * 1024)
     for await (const part of request.parts({ limits })) {

@@ -14,6 +14,7 @@ import { dropFiles, readForm } from './forms'
 import { readGrant, signGrant } from './grants'
 import { extensionOf, isVideo } from './mediaTypes'
 import { processPicture } from './pictures'
+import { TurnsByKey } from './Turns'
 
 const partSize = 1024 * 1024
 
@@ -38,6 +39,9 @@ interface VideoRoute {
 
 /** Takes a video in parts, in any order; a form with what is known of the video closes the upload. */
 export function serveVideoService(server: FastifyInstance, db: Database, store: FileStore) {
+  /** A sender who has waited long for the answer asks again. */
+  const closings = new TurnsByKey()
+
   server.put<VideoRoute>('/local/video/:videoId/:number', async (request) => {
     const { videoId, size } = grantOf(request)
     const number = Number(request.params.number)
@@ -59,8 +63,10 @@ export function serveVideoService(server: FastifyInstance, db: Database, store: 
     const grant = grantOf(request)
     const form = await readForm(request, store)
     try {
-      const upload =
-        findUpload(db, grant.videoId) ?? (await closeUpload(grant, form.fields, form.files.frame))
+      const upload = await closings.take(
+        grant.videoId,
+        async () => findUpload(db, grant.videoId) ?? closeUpload(grant, form.fields, form.files.frame),
+      )
       const url = `${originOf(request)}/oss/${upload.key}`
       return { success: true, data: { id: upload.id, videoId: grant.videoId, url } }
     } finally {

@@ -25,7 +25,7 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
     if (Number(request.headers['content-length']) <= largestFromStrangers) return
     try {
       const { uid } = signedIn(request, db)
-      reply.raw.once('close', designs.enter(request, String(uid)))
+      reply.raw.once('close', designs.enter(String(uid)))
     } catch (error) {
       return reply.send(failed(error as Failure))
     }

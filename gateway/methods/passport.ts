@@ -1,7 +1,8 @@
 import { Allowance } from '../Allowance'
-import type { Call, Methods } from '../calls'
+import { type Call, type Methods, requireSession } from '../calls'
 import { confirmDeviceCode, scanDeviceCode } from '../deviceSignIn'
 import { Failure, noRight } from '../failure'
+import { TurnsByKey } from '../files/Turns'
 import { requiredMobile } from '../mobiles'
 import { isPassword } from '../passwords'
 import { checkSmsCode } from '../smsCodes'
@@ -12,6 +13,8 @@ import { uploadGroupId } from '../store/uploads'
 import { TryPace } from '../TryPace'
 
 const pace = new TryPace(new Allowance(1000, 4000))
+/** Checking a password keeps a thread busy that also reads files. Who tries many numbers holds up himself alone. */
+const checks = new TurnsByKey()
 
 export const passport: Methods = {
   login: {
@@ -21,8 +24,10 @@ export const passport: Methods = {
 
       await pace.wait({ mobile, from })
       const account = findAccountByMobile(db, mobile)
-      const isRight = await isPassword(password, account?.password)
-      if (!account || !isRight) throw new Failure('手机号或密码错误')
+      const isRight = await checks.take(from, () => isPassword(password, account?.password))
+      // It may have been changed meanwhile, against whoever knows this one.
+      const isCurrent = findAccountByMobile(db, mobile)?.password === account?.password
+      if (!account || !isRight || !isCurrent) throw new Failure('手机号或密码错误')
       pace.succeed({ mobile, from })
       return { data: { token: startSession(db, account.uid) } }
     },
@@ -61,9 +66,12 @@ export const passport: Methods = {
   },
 }
 
-async function bindMobile({ db, params, uid, from }: Call) {
+async function bindMobile(call: Call) {
+  const { db, params, uid, from } = call
   const mobile = requiredMobile(params, 'mobile')
   await checkSmsCode({ mobile, from }, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
+  // A try may have had to wait, and the session may have been ended meanwhile.
+  requireSession(call)
   moveMobile(db, uid, mobile)
   return { data: true }
 }
