@@ -1,7 +1,9 @@
 import { type ComponentPublicInstance, markRaw } from 'vue'
 import { isSameSize, type PageSize } from '@/design/sizes'
 import { titleOf } from '@/design/title'
+import type { AttributeWord } from '@/framework/BaseConstant'
 import type { Material } from '@/framework/records'
+import { changeWord } from '../changeWord'
 import { failWith, SaveFailure } from '../saveFailure'
 import { GONE } from '../material/gone'
 import { sendCover } from '../material/sendCover'
@@ -160,9 +162,14 @@ export class DesignSave<Pages extends Design = Design> {
   }
 
   /** An album that was there before keeps all else that is known of it. */
-  private async storeChanges({ id, cover, attribute }: Partial<Material>, newSize?: PageSize): Promise<void> {
-    const changed = newSize && this.wordFor(attribute, newSize)
-    await this.app.service.material.update(id!, { cover, attribute: changed })
+  private async storeChanges({ id, cover }: Partial<Material>, newSize?: PageSize): Promise<void> {
+    const { material } = this.app.service
+    if (!newSize) return void (await material.update(id!, { cover }))
+    await changeWord(
+      () => material.getById(id!),
+      (word) => this.wordFor(word, newSize),
+      (attribute) => material.update(id!, { cover, attribute }),
+    )
   }
 
   /** What else is known of a new album. */
@@ -177,7 +184,7 @@ export class DesignSave<Pages extends Design = Design> {
     if (attribute) await material.editScope(id!, scope, attribute)
   }
 
-  private wordFor(attribute: number | undefined, size: PageSize): number {
+  private wordFor(attribute: AttributeWord, size: PageSize): number {
     return this.app.const.material.Attribute.withPageSize(attribute, size)
   }
 }
