@@ -85,7 +85,7 @@ export function contactChanges({ origin }: Call, request: Params): ContactChange
     source: request.changedText('source'),
     wxid: request.changedText('wxid'),
   }
-  const tags = request.texts('tags', undefined)
+  const tags = request.changedTexts('tags')
   return {
     nickname: request.name('remarkName', request.changedText('remarkName')),
     tag: tags && joinTags(tags),

@@ -100,7 +100,7 @@ describe('a call', () => {
       'a text that would fill the lists of everybody',
       `${spread.replace('manage.', 'material.specimen.')}update`,
       { etag: 'any', specimen: { description: 'x'.repeat(30_000) } },
-      '参数 specimen.description 有误',
+      '内容不能超过20000个字',
     ],
   ])('refuses %s before any work', async (_case, method, params, errorMessage) => {
     const answer = await gateway.call(method, { session: ownerSession, ...params })

@@ -3,6 +3,9 @@ import { Failure } from './failure'
 /** As long as file systems let a file name be. */
 const longestName = 255
 
+/** Whatever somebody writes stands in lists of others, some of which hold it a hundred times. */
+const longestText = 20_000
+
 /** Nobody picks more at a time, and some lists are searched for each row of a table. */
 const mostEntries = 10_000
 
@@ -40,9 +43,14 @@ export class Params {
     return text
   }
 
+  /** What people write to each other. */
+  message(name: string): string {
+    return checkLength(this.text(name))
+  }
+
   /** In a record of changes an absent text stays as it is, and an empty one clears. */
-  changedText(name: string): string | undefined {
-    return this.read(name) === '' ? '' : this.text(name, undefined)
+  changedText(name: string, longest = longestText): string | undefined {
+    return this.read(name) === '' ? '' : checkLength(this.text(name, undefined), longest)
   }
 
   number(name: string): number
@@ -96,6 +104,13 @@ export class Params {
   texts(name: string, ...fallback: unknown[]) {
     const list = this.list(name)
     return list ? list.flatMap((text) => (text == null ? [] : String(text))) : this.orFallback(name, fallback)
+  }
+
+  /** In a record of changes. */
+  changedTexts(name: string): string[] | undefined {
+    const texts = this.texts(name, undefined)
+    checkLength(texts?.join(''))
+    return texts
   }
 
   /** A record travels as JSON text, or as it is inside another record. */
@@ -168,4 +183,9 @@ export class Params {
 /** The members that were given: an absent one must not overwrite what is stored. */
 export function onlyGiven<T extends object>(record: T): Partial<T> {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Partial<T>
+}
+
+function checkLength<T extends string | undefined>(text: T, longest = longestText): T {
+  if (text && text.length > longest) throw new Failure(`内容不能超过${longest}个字`)
+  return text
 }

@@ -8,15 +8,9 @@ import { storedAddress } from '../addresses'
 
 const { DEFAULT, DISPLAY, CONVERTED } = MaterialConstants.Status
 
-/** Lists show them to everybody, and whoever opens a material goes through its tags. */
-const longestText = 20_000
-
 /** Only what the record holds changes. Some texts can be cleared; a name, cover or attribute word never is. */
 export function readChanges(request: Params, origin: string): MaterialChanges {
-  for (const name of ['name', 'cover', 'tag', 'description', 'location']) {
-    if (request.text(name, '').length > longestText) throw request.broken(name)
-  }
-  const cover = request.text('cover', undefined)
+  const cover = request.changedText('cover')
   const tag = request.changedText('tag')
   return onlyGiven({
     name: request.name('name', undefined),

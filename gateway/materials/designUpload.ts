@@ -41,7 +41,7 @@ export function serveDesignUpload(server: FastifyInstance, db: Database, files: 
       const changes = readChanges(params, originOf(request))
       // A live material may start without any page.
       const isLive = VIEW_LIVE.isAttrIn(changes.attribute)
-      const content = params.changedText('content') ?? (isLive ? '[]' : undefined)
+      const content = params.changedText('content', largestDesign) ?? (isLive ? '[]' : undefined)
       if (content === undefined) throw new Failure('缺少参数 content')
       const etag = params.text('etag', undefined)
       const owner = etag ? undefined : ownerOf(call, 'owner_gid')

@@ -40,7 +40,7 @@ export const aclPassport: Methods = {
 export const logs: Methods = {
   create(call) {
     const request = call.params.record('request')
-    const content = request.text('content')
+    const content = request.message('content')
     const [personId] = requirePeople(call, [request.integer('outId')])
     const ext = request.record('ext', undefined)
     const group = ext && requireMember(call, namedRootGroup(call, 'ownerGid', ext))
@@ -51,7 +51,7 @@ export const logs: Methods = {
 
   edit(call) {
     const request = call.params.record('request')
-    const content = request.text('content')
+    const content = request.message('content')
     const remark = findRemark(call.db, request.integer('id'))
     if (!remark) throw new Failure('备注不存在', '404')
     if (remark.creator !== call.uid) throw noRight()

@@ -36,7 +36,7 @@ export const comments: Methods = {
   /** Without a dialog it begins one of the user's own. */
   reply_comment(call) {
     const material = readableMaterial(call, call.params.integer('id'))
-    const content = call.params.text('content')
+    const content = call.params.message('content')
     const dialogId = call.params.integer('dialog_id', 0)
     const dialog = dialogId ? findComment(call.db, dialogId) : undefined
     if (dialogId && (!dialog || dialog.materialId !== material.id || !mayRead(call, dialog))) throw noRight()

@@ -61,7 +61,7 @@ export const im: Methods = {
       return send(call, from, to, materialMessage(call, message.integer('biz_id')))
     }
     return send(call, from, to, {
-      ...textMessage(message.record('body').text('text')),
+      ...textMessage(message.record('body').message('text')),
       ...commentedMaterial(call, message),
     })
   },

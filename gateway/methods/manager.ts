@@ -170,10 +170,10 @@ export const manager: Methods = {
         password,
         companyId: company.id,
         profile: {
-          email: request.text('email', ''),
-          address: request.text('address', ''),
-          company: request.text('company', company.groupName),
-          job: request.text('job', ''),
+          email: request.changedText('email') ?? '',
+          address: request.changedText('address') ?? '',
+          company: request.changedText('company') || company.groupName,
+          job: request.changedText('job') ?? '',
         },
       })
       addMember(call.db, company.id, uid)
@@ -326,10 +326,10 @@ function changedProfile({ origin }: Call, { profile }: Account, request: Params)
   for (const name of texts) changed[name] = request.changedText(name) ?? profile[name]
   for (const name of lists) {
     // A contact form that was left empty sends a list without a text in it.
-    const given = request.texts(name, []).filter((text) => text.trim())
-    if (given.length) changed[name] = given
+    const given = request.changedTexts(name)?.filter((text) => text.trim())
+    if (given?.length) changed[name] = given
   }
-  const tags = request.texts('tags', undefined)
+  const tags = request.changedTexts('tags')
   if (tags) changed.tags = tags.filter((tag) => tag.trim())
   return changed
 }

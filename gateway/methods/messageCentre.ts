@@ -35,7 +35,7 @@ export const messageCentre = {
 
   send(call) {
     call.params.oneOf('app', application)
-    const content = textMessage(call.params.record('message').text('content'))
+    const content = textMessage(call.params.record('message').message('content'))
     const from = namedOwner(call)
     call.db.transaction(() => {
       for (const uid of call.params.ids('to_uids')) send(call, from, { gid: 0, uid }, content)
@@ -54,7 +54,7 @@ export const messageCentre = {
 
   reply(call) {
     const id = call.params.integer('refer_id')
-    const content = call.params.text('content')
+    const content = call.params.message('content')
     const own = { gid: 0, uid: call.uid }
     const [comment] = [...copiesOf(call.db, presentOwner(call), [id]), ...copiesOf(call.db, own, [id])]
     // The answer to a track would count as one, and that to a remark would tell the customer what it says.

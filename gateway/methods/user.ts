@@ -142,7 +142,7 @@ export const userGroups: Methods = {
       type,
       ownerId: call.uid,
       groupName,
-      description: request.text('description', ''),
+      description: request.changedText('description') ?? '',
       logo: changedPicture(request, 'logo', call.origin) ?? '',
     })
     return { data: groupRecord(findGroup(call.db, id)!), keepNames: true }
@@ -294,7 +294,7 @@ function changedGroup({ origin }: Call, group: Group, request: Params): Group {
   for (const source of [request.record('ext', undefined), request]) {
     for (const name of extTexts) ext[name] = source?.changedText(name) ?? ext[name]
     if (source) ext.banner = changedPicture(source, 'banner', origin) ?? ext.banner
-    for (const name of extLists) ext[name] = source?.texts(name, undefined) ?? ext[name]
+    for (const name of extLists) ext[name] = source?.changedTexts(name) ?? ext[name]
   }
   return {
     ...group,
