@@ -118,7 +118,7 @@ it('offers work that was never saved, though the phone ended the app', async () 
   await page.locator('iframe').waitFor({ state: 'detached' })
   frame = await editMaterial(page)
   await tell(frame, '是否继续上次的编辑？')
-  await frame.getByRole('button', { name: '确定' }).click()
+  for (const key of ['Tab', 'Tab', 'Enter']) await page.keyboard.press(key)
   await frame.locator('.page-tile').first().click()
   await expect.poll(() => placeOf(title(frame))).toEqual(place)
 

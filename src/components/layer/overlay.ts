@@ -18,11 +18,12 @@ export function addOverlay<Overlay extends ComponentPublicInstance>(
       ),
     )
   }
+  // Layers look for the page that they stand in.
+  const page = document.querySelector('[data-page]:not([inert])') ?? document.body
+  page.append(element)
   const overlay = app.mount(element) as Overlay
   const given = Object.entries(state).filter(([, value]) => value !== undefined)
   Object.assign(overlay, Object.fromEntries(given))
-  const page = document.querySelector('[data-page]:not([inert])') ?? document.body
-  page.append(element)
   return overlay
 }
 
