@@ -171,9 +171,12 @@ describe('two people in a conversation', () => {
   })
 })
 
-it('older messages come above the one that is read', async () => {
+it('a chat opens at its newest message, and older ones come above the one that is read', async () => {
   const page = await openChat()
   const area = page.locator('.logs .vy-scroll__area').last()
+  const below = () => area.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight)
+  await field(page).waitFor()
+  await expect.poll(below).toBeLessThan(2)
   await area.evaluate((element) => element.scrollTo(0, 0))
   const first = page.locator('.say').first()
   const text = await first.innerText()
