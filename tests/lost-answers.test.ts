@@ -56,6 +56,14 @@ async function startWithoutGroup(page: Page) {
 async function openContact(page: Page, name: string) {
   await tap(page, '通讯录')
   const contact = page.locator('.linkman-list .vy-indexed-list .vy-list-item', { hasText: name })
+  // Of a long list only what is near the visible part stands there.
+  const area = page.locator('.linkman-list .vy-scroll__area')
+  const look = async () => {
+    const isThere = (await contact.count()) > 0
+    if (!isThere) await area.evaluate((element) => element.scrollBy(0, element.clientHeight / 2))
+    return isThere
+  }
+  await expect.poll(look).toBe(true)
   await contact.click()
   await page.locator('.contact-card', { hasText: name }).waitFor()
 }
