@@ -205,8 +205,17 @@ describe('contacts of a company', () => {
     const add = { request: { customerUid: uid } }
     expect(await as('customer', `${contact}add_contact`, add)).toMatchObject({ error_code: '404' })
     const search = { userId: owner, attribute: 32 }
-    const { datalist } = await as('customer', `${relation}get_user_relation_dto_list`, { search })
-    expect(datalist.map(({ to_id }: { to_id: number }) => to_id)).not.toContain(uid)
+    const listed = async (page: object) => {
+      const asked = { search: { ...search, ...page } }
+      const { datalist } = await as('customer', `${relation}get_user_relation_dto_list`, asked)
+      return datalist.map(({ to_id }: { to_id: number }) => to_id)
+    }
+    const known = await listed({})
+    expect(known).not.toContain(uid)
+    // He is the latest: a page that he left short would end the list for its readers.
+    expect(await listed({ currentPage: 1, pageSize: 1 })).toEqual(known.slice(0, 1))
+    const { total } = await as('customer', `${relation}get_user_relation_list_count`, { search })
+    expect(total).toBe(known.length)
   })
 
   it('share tags that members give and administrators rename', async () => {

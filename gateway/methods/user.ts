@@ -66,23 +66,27 @@ export const userRelations: Methods = {
   get_user_relation_dto_list(call) {
     const search = call.params.record('search')
     const userId = readableUser(call, search)
-    const relations = relationsOf(call.db, userId, relationSearch(search), {
-      order: orderOf(search, relationOrder, 'edate desc'),
-      page: pageOf(search),
-    })
-    // Of somebody else's list only the people are shown, as the caller knows them himself.
-    const shown =
-      userId === call.uid
-        ? relations
-        : relations
-            .filter(({ personId }) => findKnownAccount(call.db, call.uid, personId))
-            .map(({ personId }) => relationTo(call.db, call.uid, personId))
+    const order = orderOf(search, relationOrder, 'edate desc')
+    const page = pageOf(search)
+    if (userId === call.uid) {
+      const relations = relationsOf(call.db, userId, relationSearch(search), { order, page })
+      return { datalist: relations.map(relationRecord), keepNames: true }
+    }
+    const end = page.limit < 0 ? undefined : page.offset + page.limit
+    const shown = knownPeople(call, userId, search, order)
+      .slice(page.offset, end)
+      .map(({ personId }) => relationTo(call.db, call.uid, personId))
     return { datalist: shown.map(relationRecord), keepNames: true }
   },
 
   get_user_relation_list_count(call) {
     const search = call.params.record('search')
-    return { total: countRelations(call.db, readableUser(call, search), relationSearch(search)) }
+    const userId = readableUser(call, search)
+    const total =
+      userId === call.uid
+        ? countRelations(call.db, userId, relationSearch(search))
+        : knownPeople(call, userId, search).length
+    return { total }
   },
 
   attributeOperate(call) {
@@ -243,6 +247,12 @@ function readableUser(call: Call, search: Params): number {
   if (userId !== call.uid && (!isFollowList || isNarrowed)) throw noRight()
   return userId
 }
+
+/** Of somebody else's list only the people of whom the caller may know. Pages and counts are made of these. */
+const knownPeople = (call: Call, userId: number, search: Params, order?: string) =>
+  relationsOf(call.db, userId, relationSearch(search), { order }).filter(({ personId }) =>
+    findKnownAccount(call.db, call.uid, personId),
+  )
 
 function relationSearch(search: Params): RelationSearch {
   const bits = search.ids('attributeArray', [])
