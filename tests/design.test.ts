@@ -173,7 +173,7 @@ it('opens the settings once for many taps', async () => {
   const save = frame.getByRole('button', { name: '保存' })
   const settings = page.getByPlaceholder('描述文件名')
   await save.click()
-  while ((await settings.count()) === 0) await save.dispatchEvent('click')
+  while ((await settings.count()) === 0) await save.click({ timeout: 300 }).catch(() => {})
   await returnFromSettings(page)
   expect(await settings.count()).toBe(0)
 })
