@@ -40,6 +40,11 @@ it('who changes his own name and picture goes on working as himself', async () =
   await field(page).fill('陈建国先生')
   await press(page, '确定')
   await title(page, '修改名称').waitFor({ state: 'detached' })
+  const toast = page.getByText('名称修改成功')
+  const lastRow = (await row(page, '签名').boundingBox())!
+  await expect
+    .poll(async () => (await toast.boundingBox())?.y, { message: 'the toast covers no row' })
+    .toBeGreaterThan(lastRow.y + lastRow.height)
   await page.goBack()
 
   await card.getByText('陈建国先生').waitFor()

@@ -47,7 +47,8 @@ export function usedBoxes({ top, bottom }: Box): Box[] {
     if (!box.width || box.bottom <= top || box.top >= bottom || box.height > (bottom - top) / 2) continue
     const x = (box.left + box.right) / 2
     const y = (Math.max(box.top, top) + Math.min(box.bottom, bottom)) / 2
-    const seen = document.elementFromPoint(x, y)
+    // While pages change, a shield lies over them all.
+    const seen = document.elementsFromPoint(x, y).find((each) => !each.matches('.page-stack__shield'))
     if (seen && (element.contains(seen) || seen.contains(element))) boxes.push(box)
   }
   return boxes

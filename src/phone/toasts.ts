@@ -1,6 +1,7 @@
 import { allowMultipleToast, showLoadingToast, showToast as showVantToast, type ToastType } from 'vant'
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import { readingTime } from './feedback'
+import { pageStack } from './pages/pageStack'
 import { findToastPlace, usedBoxes } from './toastPlace'
 
 // A toast must not take down the loading box, nor the other way round.
@@ -37,6 +38,13 @@ async function placeToast(): Promise<void> {
   const { offsetWidth, offsetHeight } = box
   box.style.top = `${findToastPlace(area, { width: offsetWidth, height: offsetHeight }, usedBoxes(area))}px`
 }
+
+// A page that has saved something says so and goes: the toast then stands before the page below.
+watch(
+  () => pageStack.pages,
+  () => void placeToast(),
+  { flush: 'post' },
+)
 
 /** The icon "none" shows the text alone. */
 export function showToast(message: string, icon = 'none', duration = readingTime(message)): void {
