@@ -72,6 +72,14 @@ async function openConversation(page: Page, name: string) {
   await tap(page, '给他留言')
   await page.locator('.message-session__customer', { hasText: name }).waitFor()
 }
+async function openMember(page: Page, name: string) {
+  await page.getByRole('button', { name: '切换身份' }).click()
+  await page.locator('.manage-slider__group', { hasText: '栖木家居' }).click()
+  const isManaging = front(page).getByRole('switch', { name: '组织管理' })
+  if ((await isManaging.getAttribute('aria-checked')) !== 'true') await isManaging.click()
+  await front(page).getByText(name).click()
+  await page.locator('.contact-card', { hasText: name }).waitFor()
+}
 const field = (page: Page, name: string) => page.getByPlaceholder(name)
 async function note(page: Page, title: string, text: string) {
   await row(page, title).click()
@@ -155,6 +163,32 @@ const cases: Case[] = [
     stands: ['销售部'],
   },
   {
+    title: 'a colleague stays in his department when the departments load anew while he is moved',
+    method: 'authorize.add_group',
+    fate: 'late',
+    async opens(page) {
+      await openColleague(page, '钱佳怡')
+      await tap(page, '编辑')
+      await page.getByText('更多').click()
+      await page.getByText('新增分组').click()
+      await field(page, '请输入部门名称').fill('售后部')
+    },
+    async does(page) {
+      await tap(page, '添加')
+      await page.goBack()
+      await page.getByLabel('取消编辑').click()
+      await row(page, '钱佳怡').click()
+      await row(page, '分组').filter({ hasText: '销售部' }).click()
+      await page.getByText('选择分组').waitFor()
+      await page.waitForResponse(/get_employee_group/)
+      await says(page, '新增分组成功！')
+      await tap(page, '确定')
+      await says(page, '分组设置成功！')
+    },
+    reads: (ask) => departmentsOf(ask, '钱佳怡'),
+    stands: ['销售部'],
+  },
+  {
     title: 'an album belongs to the company, though the groups could not be read at sign-in',
     method: 'manager.get_root_group_list',
     fate: 'cut',
@@ -232,6 +266,22 @@ const cases: Case[] = [
     stands: 'A类客户,民宿,B类客户,C类客户',
   },
   {
+    title: 'tags are added to those that are still on their way',
+    method: 'add_group_contact',
+    fate: 'late',
+    opens: (page) => openConversation(page, '胡蓉'),
+    async does(page) {
+      for (const tag of ['别墅', '老客户']) {
+        await tap(page, '标签')
+        await field(page, '添加自定义标签').fill(tag)
+        await tap(page, '添加')
+        await page.goBack()
+      }
+    },
+    reads: async (ask) => (await contact(ask, '胡蓉')).tag,
+    stands: '老客户,别墅,B类客户,业主',
+  },
+  {
     title: 'tags beside the remarks, too',
     method: 'get_contact',
     fate: 'cut',
@@ -283,14 +333,7 @@ const cases: Case[] = [
     method: 'get_contact',
     fate: 'cut',
     times: 9,
-    async opens(page) {
-      await page.getByRole('button', { name: '切换身份' }).click()
-      await page.locator('.manage-slider__group', { hasText: '栖木家居' }).click()
-      const isManaging = front(page).getByRole('switch', { name: '组织管理' })
-      if ((await isManaging.getAttribute('aria-checked')) !== 'true') await isManaging.click()
-      await front(page).getByText('曹雅琪').click()
-      await page.locator('.contact-card', { hasText: '曹雅琪' }).waitFor()
-    },
+    opens: (page) => openMember(page, '曹雅琪'),
     async does(page) {
       await note(page, '备注', '周三轮休')
       await note(page, '微信', 'cao_yaqi')
@@ -300,6 +343,32 @@ const cases: Case[] = [
       return { remark, weixinNo, job }
     },
     stands: { remark: '周三轮休', weixinNo: 'cao_yaqi', job: '效果图设计师' },
+  },
+  {
+    title: 'what is noted about a colleague stays when his conversation knows him only from before',
+    method: 'get_contact',
+    fate: 'cut',
+    async opens(page) {
+      await openMember(page, '彭大勇')
+      await tap(page, '给他留言')
+      await page.locator('.message-session__customer', { hasText: '彭大勇' }).waitFor()
+      await page.goBack()
+      await note(page, '备注', '周三轮休')
+    },
+    async does(page) {
+      await tap(page, '给他留言')
+      await says(page, '请求中断')
+      await page.getByRole('tab', { name: '留言消息' }).click()
+      await tap(page, '微信')
+      await field(page, '请输入微信').fill('peng_dayong')
+      await tap(page, '确定')
+      await says(page, '更新成功！')
+    },
+    async reads(ask) {
+      const { remark, weixinNo } = await contact(ask, '彭大勇')
+      return { remark, weixinNo }
+    },
+    stands: { remark: '周三轮休', weixinNo: 'peng_dayong' },
   },
   {
     title: 'a new contact gets nothing of somebody else whose number was typed before',
