@@ -71,6 +71,8 @@ it('fills the box of a new text, and says so', async () => {
   await page.locator('.style-panel__tab', { hasText: '图片' }).click()
   await bars.first().getByRole('button', { name: '背景' }).waitFor()
   const row = bars.first().locator('.pic-bar__row').first()
+  // Waits until the panel has come up.
+  await row.hover()
   const { x, y } = (await row.boundingBox())!
   await page.mouse.move(x + 300, y + 20)
   await page.mouse.down()

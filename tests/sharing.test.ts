@@ -45,10 +45,13 @@ async function readFigures() {
 }
 
 async function copyLink(): Promise<string> {
+  const read = () => owner.evaluate(() => navigator.clipboard.readText())
+  // The message about the link before may still be there.
+  await owner.evaluate(() => navigator.clipboard.writeText(''))
   await owner.getByRole('button', { name: '分享' }).click()
   await owner.getByRole('button', { name: '复制链接' }).click()
-  await owner.getByText('复制成功').waitFor()
-  return owner.evaluate(() => navigator.clipboard.readText())
+  await expect.poll(read).not.toBe('')
+  return read()
 }
 
 async function openAsCustomer(link: string): Promise<Page> {
