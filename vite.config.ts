@@ -28,6 +28,8 @@ export default defineConfig({
   },
   build: {
     target: 'es2022',
+    // What makes films is that large, and comes only when somebody makes one.
+    chunkSizeWarningLimit: 600,
     rollupOptions: {
       output: { codeSplitting: { groups: [{ name: chunkOf }], includeDependenciesRecursively: false } },
       input: ['index', 'hybrid/html/index', 'open/index', 'console/index'].map((page) =>
