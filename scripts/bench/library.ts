@@ -10,6 +10,8 @@ import { median } from './median'
 
 const ROUNDS = 5
 const FILES = 200
+/** The gateway takes only so many forms at once from one caller. */
+const BATCH = 20
 const DAY = 86_400_000
 const YEARS = 10
 const COMPANY = 1
@@ -35,7 +37,11 @@ interface Library {
 export async function measureLibrary(app: App): Promise<Measurement[]> {
   const { gateway } = app
   const session = await gateway.signIn(owner.mobile)
-  const keys = await Promise.all(Array.from({ length: FILES }, (_, index) => upload(app, session, index)))
+  const keys: string[] = []
+  while (keys.length < FILES) {
+    const batch = Array.from({ length: BATCH }, (_, index) => upload(app, session, keys.length + index))
+    keys.push(...(await Promise.all(batch)))
+  }
   const db = openDatabase(gateway.dataFolder)
   const uidOf = (mobile: string) =>
     db.prepare('SELECT uid FROM accounts WHERE mobile = ?').pluck().get(mobile) as number
