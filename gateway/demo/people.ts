@@ -1,6 +1,6 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
-import { createAccount, findAccountByMobile, type NewAccount } from '../store/accounts'
+import { createAccount, findAccountByMobile, type NewAccount, ownPassword } from '../store/accounts'
 import { addMember, createGroup, type Group, groupInPlay } from '../store/groups'
 
 const owner = { mobile: '13800001001', name: '陈建国' }
@@ -36,7 +36,7 @@ export function addPeople(db: Database, password: string) {
       about: '做了二十年实木家具，从选材到安装都亲自把关。',
     },
   })
-  createAccount(db, {
+  const customerId = createAccount(db, {
     ...customer,
     password,
     profile: {
@@ -47,6 +47,8 @@ export function addPeople(db: Database, password: string) {
       tags: ['室内设计'],
     },
   })
+  // Everybody else may still sign up.
+  for (const uid of [ownerId, customerId]) ownPassword(db, uid, password)
   const organiserId = createAccount(db, {
     name: '何志远',
     mobile: '13800001003',

@@ -72,6 +72,7 @@ describe('a code by text message', () => {
     expect([await card(owner), await card(salesman)]).toEqual(['难缠的客户', mobile])
 
     await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
+    await gateway.restart()
     const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile), name: mobile, company: true }
     expect(await gateway.call(`${manager}signIn`, { signInRequest: signIn })).toMatchObject({ success: true })
     const session = await gateway.signIn(mobile, 'typed')
@@ -120,6 +121,34 @@ describe('a code by text message', () => {
       expect(await gateway.signIn(mobile, 'typed')).toBeTruthy()
     },
   )
+
+  it('comes before founding anything, so that nobody founds it in the name of another', async () => {
+    const mobile = '13900000400'
+    const request = { mobile, name: '新来的', password: 'given' }
+    const { data } = await gateway.call(`${manager}add_employee`, { session: owner, request })
+    const found = (session: string) => {
+      const params = { session, uid: data.uid, request: { type: 1, groupName: '我的工作室' } }
+      return gateway.call('rzk.basic.user.group.create_root_group', params)
+    }
+    const groupsOf = async (session: string) =>
+      (await gateway.call(`${manager}get_root_group_list`, { session, type: 'all' })).datalist
+    const intruder = await gateway.signIn(mobile, 'given')
+    expect((await found(intruder)).error_code).toBe('428')
+    const { id } = (await groupsOf(intruder)).find(({ type }: { type: number }) => type === 1)
+    const leave = { session: intruder, from_group_id: id, user_ids: [data.uid] }
+    await gateway.call('tamsel.drovane.spread.manage.authorize.remove_users_from_group', leave)
+    expect((await found(intruder)).error_code).toBe('428')
+
+    const signUp = async () => {
+      await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
+      const signInRequest = { mobile, password: 'typed', smsCaptcha: lastCode(mobile) }
+      return gateway.call(`${manager}signIn`, { signInRequest })
+    }
+    expect(await signUp()).toMatchObject({ success: true })
+    const session = await gateway.signIn(mobile, 'typed')
+    expect(await groupsOf(session)).toMatchObject([{ type: 2, ownerId: data.uid }])
+    expect(await found(session)).toMatchObject({ success: true })
+  })
 
   it('resets a password and ends the other sessions', async () => {
     const mobile = '13800001102'

@@ -29,7 +29,7 @@ export const aclPassport: Methods = {
       const purpose = params.oneOf('smsType', ['REGISTER_VERIFY'])
       const mobile = requiredMobile(params, 'mobile')
       // Or a solved puzzle would be used up without a code.
-      checkSmsPause(mobile)
+      checkSmsPause(db, mobile)
       solvePuzzle({ mobile, from }, params.number('imgCaptcha', undefined))
       sendSmsCode(db, mobile, purpose)
       return { data: true }

@@ -105,7 +105,7 @@ export const manager: Methods = {
       const digest = digestPassword(request.text('password'))
       const name = request.name('name', mobile)
 
-      await checkSmsCode({ mobile, from }, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
+      await checkSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
       const password = await hashPassword(digest)
       const uid = db.transaction(() => {
         const uid = signUp(db, { mobile, name, password })
@@ -129,9 +129,14 @@ export const manager: Methods = {
   },
 
   checkCaptcha: {
-    async withoutSession({ params, from }) {
+    async withoutSession({ db, params, from }) {
       const purpose = params.oneOf('type', smsPurposes)
-      await checkSmsCode({ mobile: requiredMobile(params, 'mobile'), from }, purpose, params.text('captcha'))
+      await checkSmsCode(
+        db,
+        { mobile: requiredMobile(params, 'mobile'), from },
+        purpose,
+        params.text('captcha'),
+      )
       return { data: true }
     },
   },
@@ -141,7 +146,7 @@ export const manager: Methods = {
       const mobile = requiredMobile(params, 'mobile')
       const digest = digestPassword(params.text('password'))
 
-      await checkSmsCode({ mobile, from }, 'PWD_RESET', params.text('smsCaptcha'), { useUp: true })
+      await checkSmsCode(db, { mobile, from }, 'PWD_RESET', params.text('smsCaptcha'), { useUp: true })
       const password = await hashPassword(digest)
       const account = findRegisteredByMobile(db, mobile)
       if (!account) throw new Failure('该手机号尚未注册')

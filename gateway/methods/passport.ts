@@ -69,7 +69,7 @@ export const passport: Methods = {
 async function bindMobile(call: Call) {
   const { db, params, uid, from } = call
   const mobile = requiredMobile(params, 'mobile')
-  await checkSmsCode({ mobile, from }, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
+  await checkSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
   // A try may have had to wait, and the session may have been ended meanwhile.
   requireSession(call)
   moveMobile(db, uid, mobile)

@@ -9,7 +9,7 @@ import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import type { Params } from '../params'
 import { namedGroup, requireAdministrator, requireMember, requireSelf } from '../rights'
-import { findKnownAccount, findRegisteredByMobile } from '../store/accounts'
+import { findAccount, findKnownAccount, findRegisteredByMobile } from '../store/accounts'
 import { contactGroupsOf } from '../store/contactGroups'
 import { type AddressBook, changeTags, countTags, groupBook, personalBook } from '../store/contactTags'
 import { groupContactsOf, groupsOfContacts } from '../store/groupContacts'
@@ -142,6 +142,10 @@ export const userGroups: Methods = {
 
     const groupName = request.name('groupName', '').trim()
     if (!groupName) throw new Failure('群组名称不能为空')
+    // Whoever else knows his password could found it in his name, and read there what he puts in later.
+    if (!findAccount(call.db, call.uid)!.hasProved) {
+      throw new Failure('创建组织前，请先通过“修改密码”验证手机号', '428')
+    }
     const id = createGroup(call.db, {
       type,
       ownerId: call.uid,

@@ -18,7 +18,8 @@ it('leaves the password of older accounts to their company only where nobody can
   older.exec(`
     INSERT INTO demo VALUES (1, 'demo');
     INSERT INTO accounts (uid, mobile, name, password, companyId, profile, cdate)
-      VALUES (1001, '13800001001', '', 'demo', NULL, '{}', 0);
+      VALUES (1001, '13800001001', '', 'demo', NULL, '{}', 0),
+        (1500, '13700000001', '', 'own', NULL, '{}', 0);
     INSERT INTO groups (id, type, ownerId, groupName, shortName, description, logo, tag, attribute, ext, cdate)
       VALUES (7, 1, 1001, '', '', '', '', '', 0, '{}', 0);`)
   const accounts: [mobile: string, password: string | null, isMember: boolean, keeper: number | null][] = [
@@ -40,7 +41,10 @@ it('leaves the password of older accounts to their company only where nobody can
 
   const db = openDatabase(folder)
   for (const [mobile, , , keeper] of accounts) {
-    expect(passwordKeeper(findAccountByMobile(db, mobile)!), mobile).toBe(keeper)
+    const account = findAccountByMobile(db, mobile)!
+    expect([passwordKeeper(account), account.hasProved], mobile).toEqual([keeper, 0])
   }
+  expect(findAccountByMobile(db, '13800001001')!.hasProved).toBe(1)
+  expect(findAccountByMobile(db, '13700000001')!.hasProved).toBe(1)
   db.close()
 })

@@ -34,6 +34,8 @@ export interface Account {
   companyId: number | null
   /** 1 once he has proved his number by a code, or has left the company that made the account. */
   ownsPassword: number
+  /** 1 once he has proved a number by a code: before that, others may know his password. */
+  hasProved: number
   /** Tag words that he keeps for reuse, joined by commas. */
   ownTags: string
   profile: Profile
@@ -159,12 +161,11 @@ export const passwordKeeper = ({ companyId, ownsPassword }: Account) => (ownsPas
 
 /**
  * For a person who has proved his number: his account may be waiting for him, made by his company or by somebody who
- * has him as a contact. Answers the uid.
+ * has him as a contact. A password in it is none of his own. Answers the uid.
  */
 export function signUp(db: Database, account: NewAccount & { mobile: string; password: string }): number {
   const waiting = findAccountByMobile(db, account.mobile)
-  // A password that his company gave him is none of his own.
-  if (waiting?.password && passwordKeeper(waiting) === null) throw new Failure('该手机号已注册')
+  if (waiting?.hasProved) throw new Failure('该手机号已注册', '409')
   return db.transaction(() => {
     const uid = fillAccount(db, waiting, account)
     ownPassword(db, uid, account.password)
@@ -228,7 +229,10 @@ export function savePassword(db: Database, uid: number, password: string) {
 
 /** For a person who has proved his number: from now on nobody else sets his password. */
 export function ownPassword(db: Database, uid: number, password: string) {
-  db.prepare('UPDATE accounts SET password = ?, ownsPassword = 1 WHERE uid = ?').run(password, uid)
+  db.prepare('UPDATE accounts SET password = ?, ownsPassword = 1, hasProved = 1 WHERE uid = ?').run(
+    password,
+    uid,
+  )
 }
 
 export function saveOwnTags(db: Database, uid: number, tags: string) {
@@ -239,7 +243,10 @@ export function saveOwnTags(db: Database, uid: number, tags: string) {
 export function moveMobile(db: Database, uid: number, mobile: string) {
   db.transaction(() => {
     db.prepare('UPDATE accounts SET mobile = NULL WHERE mobile = ?').run(plainMobile(mobile))
-    db.prepare('UPDATE accounts SET mobile = ?, ownsPassword = 1 WHERE uid = ?').run(plainMobile(mobile), uid)
+    db.prepare('UPDATE accounts SET mobile = ?, ownsPassword = 1, hasProved = 1 WHERE uid = ?').run(
+      plainMobile(mobile),
+      uid,
+    )
   })()
 }
 

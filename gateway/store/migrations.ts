@@ -628,4 +628,24 @@ export const migrations = [
   UPDATE materials SET pageTotal = NULL, status = iif(status = 9, 1, status),
     cover = iif(cover LIKE '/oss/view/%', '', cover) WHERE pageTotal > min(size, 10000);
   `,
+  `
+  -- Only who has proved his number by a code may found companies. Nobody noted it of the staff of companies: they are
+  -- asked once more. The others have signed up by one, but for the demo accounts.
+  ALTER TABLE accounts ADD COLUMN hasProved INTEGER NOT NULL DEFAULT 0;
+  UPDATE accounts SET hasProved = 1 WHERE uid IN (1001, 1002)
+    OR companyId IS NULL AND password IS NOT NULL AND password IS NOT (SELECT password FROM demo);
+  `,
+  `
+  -- Whoever has been sent one can use it after the gateway has been started again.
+  CREATE TABLE smsCodes (
+    mobile TEXT NOT NULL,
+    purpose TEXT NOT NULL,
+    code TEXT NOT NULL,
+    time INTEGER NOT NULL,
+    -- JSON text: how many each caller has made, so that none uses up the code of its owner.
+    tries TEXT NOT NULL DEFAULT '{}',
+    PRIMARY KEY (mobile, purpose)
+  ) WITHOUT ROWID;
+  CREATE INDEX smsCodes_by_time ON smsCodes (time);
+  `,
 ]

@@ -20,7 +20,8 @@ export const accounts: AccountAccess = {
     }
   },
 
-  sendResetCode: (mobile) => registries.service.passport.sendCaptcha(mobile, 'resetPassword'),
+  sendCode: (...request) => registries.service.passport.sendCaptcha(...request),
+  signUp: (...form) => registries.service.user.register(...form),
   resetPassword: (...form) => registries.service.passport.resetPassword(...form),
 
   async readUser() {

@@ -14,8 +14,9 @@ export interface AccountAccess {
   signIn(mobile: string, password: string): Promise<ShellSession>
   /** The present record of the signed-in user. */
   readUser(): Promise<Record<string, unknown>>
-  /** Sends a code with which the password of the account of this number can be changed. */
-  sendResetCode(mobile: string): Promise<unknown>
+  /** Sends a code with which this number can be signed up, or the password of its account changed. */
+  sendCode(mobile: string, purpose?: 'resetPassword'): Promise<unknown>
+  signUp(mobile: string, password: string, code: string): Promise<unknown>
   resetPassword(mobile: string, password: string, code: string): Promise<unknown>
 }
 
@@ -87,9 +88,10 @@ export function toLoginAgain(): void {
 }
 
 /** Resolves when the person has left the screen. */
-export const toResetPassword = () => showScreen(() => import('./ResetPassword.vue'))
+export const toResetPassword = () => showScreen(() => import('./PasswordForm.vue'), { purpose: 'change' })
 
-export const sendResetCode = (mobile: string) => accounts!.sendResetCode(mobile)
+export const sendCode: AccountAccess['sendCode'] = (...form) => accounts!.sendCode(...form)
+export const signUp: AccountAccess['signUp'] = (...form) => accounts!.signUp(...form)
 export const resetPassword: AccountAccess['resetPassword'] = (...form) => accounts!.resetPassword(...form)
 
 /**

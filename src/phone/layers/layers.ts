@@ -45,10 +45,13 @@ export async function showLayer<Answer>(
   })
 }
 
-/** For a screen that hands nothing over. Tells the person when its code can't be had; resolves once he has left it. */
-export async function showScreen(load: () => Promise<{ default: Component }>, props?: object): Promise<void> {
+/** For a screen of its own. Tells the person when its code can't be had; resolves once he has left it. */
+export async function showScreen<Answer = void>(
+  load: () => Promise<{ default: Component }>,
+  props?: object,
+): Promise<Answer | undefined> {
   try {
-    await showLayer(load, props)
+    return await showLayer<Answer>(load, props)
   } catch (error) {
     console.warn('screen', (error as Error).message)
     showToast('加载失败，请检查网络是否连接')
