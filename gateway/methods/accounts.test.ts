@@ -101,7 +101,8 @@ describe('a code by text message', () => {
       const company = await gateway.signIn(mobile, 'set')
 
       await gateway.call(`${manager}sendCaptcha`, { mobile, type: 'REGISTER_VERIFY' })
-      const signIn = { mobile, password: 'typed', smsCaptcha: lastCode(mobile) }
+      const typed = { mobile: `+86 ${mobile}`, name: `+86 ${mobile}`, password: 'typed' }
+      const signIn = { ...typed, smsCaptcha: lastCode(mobile) }
       expect(await gateway.call(`${manager}signIn`, { signInRequest: signIn })).toMatchObject({
         success: true,
       })

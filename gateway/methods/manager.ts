@@ -25,6 +25,7 @@ import {
   findRegisteredByMobile,
   ownPassword,
   passwordKeeper,
+  plainMobile,
   saveOwnTags,
   savePassword,
   saveProfile,
@@ -103,7 +104,8 @@ export const manager: Methods = {
       const request = params.record('signInRequest')
       const mobile = requiredMobile(request, 'mobile')
       const digest = digestPassword(request.text('password'))
-      const name = request.name('name', mobile)
+      const given = request.name('name', mobile)
+      const name = plainMobile(given) === mobile ? mobile : given
 
       await checkSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
       const password = await hashPassword(digest)
