@@ -35,6 +35,8 @@ interface Case {
 const front = (page: Page) => page.locator('[data-page]:not([inert])')
 const row = (page: Page, text: string) => front(page).locator('.vy-list-item', { hasText: text }).first()
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const tick = (page: Page, department: string) =>
+  page.locator('.group-choice .vy-list-item', { hasText: department }).click()
 const says = (page: Page, text: string) => page.getByText(text).first().waitFor()
 
 async function openColleague(page: Page, name: string) {
@@ -106,23 +108,41 @@ async function changeGroup(page: Page, name: string) {
 const manage = 'tamsel.drovane.spread.manage.'
 const contacts = 'tamsel.drovane.spread.customer.contact.'
 
-async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
-  const { data: company } = await ask(`${manage}authorize.get_employee_group`)
+interface Company {
+  id: number
+  childrens: { id: number; groupName: string }[]
+}
+const companyOf = async (ask: Ask): Promise<Company> =>
+  (await ask(`${manage}authorize.get_employee_group`)).data
+
+async function uidOf(ask: Ask, name: string): Promise<number> {
   const { datalist: staff } = await ask(`${manage}manager.get_employee_list`)
-  const { uid } = staff.find((colleague: { name: string }) => colleague.name === name)
-  const { groupIds } = (await ask(`${manage}manager.get_by_uid`, { uid })).data
-  return company.childrens
-    .filter(({ id }: { id: number }) => groupIds.includes(id))
-    .map(({ groupName }: { groupName: string }) => groupName)
+  return staff.find((colleague: { name: string }) => colleague.name === name).uid
+}
+async function departmentsOf(ask: Ask, name: string): Promise<string[]> {
+  const { childrens } = await companyOf(ask)
+  const { groupIds } = (await ask(`${manage}manager.get_by_uid`, { uid: await uidOf(ask, name) })).data
+  return childrens.filter(({ id }) => groupIds.includes(id)).map(({ groupName }) => groupName)
+}
+async function putInto(ask: Ask, name: string, departments: string[]) {
+  const { childrens } = await companyOf(ask)
+  const group_ids = childrens.filter(({ groupName }) => departments.includes(groupName)).map(({ id }) => id)
+  await ask(`${manage}authorize.cover_group_for_staff`, { uid: await uidOf(ask, name), group_ids })
 }
 
 /** As the current group keeps him. */
 async function contact(ask: Ask, name: string) {
-  const { id } = (await ask(`${manage}authorize.get_employee_group`)).data
+  const { id } = await companyOf(ask)
   const params = { owner_gid: id, style: 'camel' }
   const { datalist } = await ask('rzk.basic.user.user_x_group.get_contact_list', params)
   const { ext, ...found } = datalist.find(({ nickname }: { nickname: string }) => nickname === name)
   return { ...found, ...JSON.parse(ext) }
+}
+
+async function tagContact(ask: Ask, name: string, tag: string) {
+  const { id: owner_gid } = await companyOf(ask)
+  const { userId: customerUid } = await contact(ask, name)
+  await ask(`${contacts}add_group_contact`, { owner_gid, request: { customerUid, tags: tag.split(',') } })
 }
 
 const material = 'tamsel.drovane.spread.material.'
@@ -187,6 +207,37 @@ const cases: Case[] = [
     },
     reads: (ask) => departmentsOf(ask, '钱佳怡'),
     stands: ['销售部'],
+  },
+  {
+    title:
+      'a colleague stays where somebody else has put him meanwhile, and a deleted department is left out',
+    method: 'cover_group_for_staff',
+    fate: 'lost',
+    async opens(page, ask) {
+      await putInto(ask, '冯志强', ['销售部', '生产部'])
+      await ask(`${manage}authorize.add_group`, {
+        parent_id: (await companyOf(ask)).id,
+        group_name: '展会组',
+      })
+      await openColleague(page, '冯志强')
+      await row(page, '冯志强').click()
+      await row(page, '分组').filter({ hasText: '销售部' }).click()
+      for (const name of ['设计部', '展会组', '生产部']) await tick(page, name)
+    },
+    async does(page, ask) {
+      await putInto(ask, '冯志强', ['市场部', '生产部'])
+      const { childrens } = await companyOf(ask)
+      const group_id = childrens.find(({ groupName }) => groupName === '展会组')!.id
+      await ask(`${manage}authorize.del_group`, { group_id })
+      await tap(page, '确定')
+      await says(page, '请求中断')
+      await tick(page, '设计部')
+      await tap(page, '确定')
+      await says(page, '分组设置成功！')
+      await row(page, '分组').filter({ hasText: '市场部' }).waitFor()
+    },
+    reads: (ask) => departmentsOf(ask, '冯志强'),
+    stands: ['市场部'],
   },
   {
     title: 'an album belongs to the company, though the groups could not be read at sign-in',
@@ -297,6 +348,64 @@ const cases: Case[] = [
     },
     reads: async (ask) => (await contact(ask, '蔡明哲')).tag ?? '',
     stands: '',
+  },
+  {
+    title:
+      'tags that a colleague has given, taken away or renamed stay so, whatever is chosen in quick succession',
+    method: 'add_group_contact',
+    fate: 'late',
+    async opens(page, ask) {
+      await tagContact(ask, '欧阳静', '意向客户,茶室')
+      await openConversation(page, '欧阳静')
+      await tap(page, '标签')
+    },
+    async does(page, ask) {
+      await tagContact(ask, '欧阳静', 'B类客户,茶馆')
+      for (const tag of ['D类客户', '供货商', 'C类客户', '供货商']) await tap(page, tag)
+      await says(page, '设置成功！')
+      await page.getByLabel('移除茶馆').waitFor()
+    },
+    reads: async (ask) => (await contact(ask, '欧阳静')).tag,
+    stands: 'D类客户,C类客户,B类客户,茶馆',
+  },
+  {
+    title: 'a colleague’s tags stay beside the remarks, too',
+    method: 'add_group_contact',
+    fate: 'cut',
+    async opens(page, ask) {
+      await tagContact(ask, '秦朗', 'A类客户,地产')
+      await openConversation(page, '秦朗')
+      await tap(page, '添加跟踪记录')
+    },
+    async does(page, ask) {
+      await tagContact(ask, '秦朗', 'A类客户,样板间')
+      await tap(page, 'A类客户')
+      await says(page, '请求中断')
+      await tap(page, 'A类客户')
+      await says(page, '更新标签成功！')
+      await page.getByRole('button', { name: '样板间', pressed: true }).waitFor()
+    },
+    reads: async (ask) => (await contact(ask, '秦朗')).tag,
+    stands: '样板间',
+  },
+  {
+    title: 'a tag is taken away again, though giving it was reported as failed',
+    method: 'add_group_contact',
+    fate: 'lost',
+    async opens(page, ask) {
+      await tagContact(ask, '马骏', '供货商')
+      await openConversation(page, '马骏')
+      await tap(page, '标签')
+    },
+    async does(page) {
+      await tap(page, 'D类客户')
+      await says(page, '添加标签失败！')
+      await page.locator('.van-dialog').getByRole('button', { name: '确定' }).click()
+      await tap(page, 'D类客户')
+      await says(page, '设置成功！')
+    },
+    reads: async (ask) => (await contact(ask, '马骏')).tag,
+    stands: '供货商',
   },
   {
     title: 'chosen tags stay in view until they are stored',
@@ -444,7 +553,7 @@ const cases: Case[] = [
     method: 'add_group_contact',
     fate: 'lost',
     async opens(page, ask) {
-      const { id: owner_gid } = (await ask(`${manage}authorize.get_employee_group`)).data
+      const { id: owner_gid } = await companyOf(ask)
       await ask(`${contacts}remove_group_contact`, { owner_gid, customer_uid: [1002] })
       await tap(page, '联系记录')
       await page.getByText('周雨桐').first().click()
@@ -453,7 +562,7 @@ const cases: Case[] = [
     async does(page, ask) {
       await tap(page, '添加到联系人')
       await says(page, '请求中断')
-      const { id: owner_gid } = (await ask(`${manage}authorize.get_employee_group`)).data
+      const { id: owner_gid } = await companyOf(ask)
       const request = { customerUid: 1002, company: '云上设计', contactMobile: '13911112222' }
       await ask(`${contacts}add_group_contact`, { owner_gid, request })
       await tap(page, '添加到联系人')
@@ -497,7 +606,7 @@ const cases: Case[] = [
       await changeGroup(page, '栖木设计')
     },
     async reads(ask) {
-      const { id: user_gid } = (await ask(`${manage}authorize.get_employee_group`)).data
+      const { id: user_gid } = await companyOf(ask)
       const { userId: to_uid } = await contact(ask, '安晓东')
       const query = { eventCodes: ['chat'], currentPage: 1, pageSize: 1, orderBy: 'cdate desc' }
       const params = { user_gid, to_uid, to_gid: 0, scene: 'CUSTOMER_SERVICE', query }

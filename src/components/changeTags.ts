@@ -1,4 +1,4 @@
-const wordsOf = (tags = '') => tags.split(',').filter(Boolean)
+export const wordsOf = (tags = '') => tags.split(',').filter(Boolean)
 
 /**
  * Tags are stored all at once, joined by commas. What a person has changed of those that he saw is changed of those

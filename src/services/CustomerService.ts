@@ -75,12 +75,16 @@ export class CustomerService extends joinClasses(PersonalContacts, ContactGroups
       : this.removeGroupContact(uids)
   }
 
-  /** Somebody who is no contact gets a card made of his profile. Null when there is no such user. */
-  async getCustomerByUid(uid?: Id | null): Promise<Customer | null> {
+  /** Somebody who is no contact of the group gets a card made of his profile. Null when there is no such user. */
+  async getCustomerByUid(
+    uid?: Id | null,
+    group = this.context.getCurrentGroup() || undefined,
+  ): Promise<Customer | null> {
     if (!uid) return null
-    const contact = this.context.isCurrentGroupTypeIndividual()
-      ? await this.getCustomerUserRelation(uid)
-      : await this.service.userGroup.getContact(uid)
+    const contact =
+      group?.type === this.const.userGroup.Type.INDIVIDUAL.value()
+        ? await this.getCustomerUserRelation(uid)
+        : await this.service.userGroup.getContact(uid, group?.id)
     if (contact?.customerUid) return contact
 
     const user = await this.getUserById(uid)

@@ -276,13 +276,13 @@ export class UserGroupService extends ContactBook {
     )
   }
 
-  /** Null for somebody who is no contact of the current group. */
-  async getContact(userId: Id): Promise<Customer | null> {
+  /** Null for somebody who is no contact of the group. */
+  async getContact(userId: Id, groupId = this.owner_gid): Promise<Customer | null> {
     const contact = await this.output<Membership | undefined>(
       this.request.basicApi('user.user_x_group.get_contact', {
         style: 'camel',
         user_id: userId,
-        owner_gid: this.owner_gid,
+        owner_gid: groupId,
       }),
     )
     return UserGroupService.convertUserXGroupX2Customer(contact)

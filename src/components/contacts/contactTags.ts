@@ -1,55 +1,90 @@
 import type { ComponentPublicInstance } from 'vue'
 import type { UserGroup } from '@/framework/records'
+import { changeTags, wordsOf } from '../changeTags'
+import { LatestTurn } from '../LatestTurn'
 
 type Host = Pick<ComponentPublicInstance, 'callEvent' | 'service'>
 /** The one in which the person works as he chooses. */
 type Group = UserGroup | '' | null | undefined
 
-interface Write {
-  tags: string[]
-  done: Promise<void>
-}
+/** By group and contact, while they are on their way. */
+const underWay = new Map<string, ContactTags>()
 
-/** The newest choice for each contact of a group whose tags are on their way. */
-const underWay = new Map<string, Write>()
-const keyOf = (customerUid: number, group: Group) => `${(group && group.id) || 0}:${customerUid}`
+/** The tags of one contact, as a person changes them. */
+export class ContactTags {
+  /** As he sees them: what he has chosen, and once that is stored, all that the contact has. */
+  chosen: string[]
+  /** What he saw before each change that isn't stored yet, and what he made of it. */
+  changes: { seen: string; chosen: string }[] = []
+  turns = new LatestTurn()
+  writing: Promise<unknown> = Promise.resolve()
 
-/** Whoever opens a contact's tags meanwhile begins with these. */
-export const tagsUnderWay = (customerUid: number, group: Group) =>
-  underWay.get(keyOf(customerUid, group))?.tags
-
-/**
- * Replaces a contact's tags, one call after the other, so that the last choice stays, whichever page it comes from.
- * Resolves with whether they were stored: those that a newer choice has replaced need not be.
- */
-export async function storeTags(
-  host: Host,
-  customerUid: number,
-  tags: string[],
-  group: Group,
-): Promise<boolean> {
-  const key = keyOf(customerUid, group)
-  const isLatest = () => underWay.get(key) === write
-  let isStored = false
-  const store = async () => {
-    if (!isLatest()) return
-    try {
-      await host.service.customer.addContact({ customerUid, tags }, null, group)
-    } catch (failure) {
-      if (isLatest()) throw failure
-      return
-    }
-    isStored = true
-    host.callEvent('contactChange', { customerUid, isContact: true, tag: tags.join() })
-    host.callEvent('reloadLinkmanList')
+  constructor(
+    readonly customerUid: number,
+    readonly group: Group,
+    /** Joined by commas, as they were last known to be stored. */
+    public stored = '',
+  ) {
+    this.chosen = wordsOf(stored)
   }
-  const former = underWay.get(key)?.done ?? Promise.resolve()
-  const write: Write = { tags, done: former.catch(() => {}).then(store) }
-  underWay.set(key, write)
-  try {
-    await write.done
-    return isStored
-  } finally {
-    if (isLatest()) underWay.delete(key)
+
+  /** Whoever opens them while they are on their way goes on from there. */
+  static open(customerUid: number, group: Group, found?: string): ContactTags {
+    const tags = new ContactTags(customerUid, group, found)
+    return underWay.get(tags.key) ?? tags
+  }
+
+  get key(): string {
+    return `${(this.group && this.group.id) || 0}:${this.customerUid}`
+  }
+
+  get isStored(): boolean {
+    return this.changes.length === 0
+  }
+
+  /**
+   * Stores a choice, one call after the other. Resolves with whether it did: a newer choice takes along what an older
+   * one has changed, and so does the next one after a failure.
+   */
+  async choose(host: Host, chosen: string[]): Promise<boolean> {
+    this.changes.push({ seen: this.chosen.join(), chosen: chosen.join() })
+    this.chosen = chosen
+    const isLatest = this.turns.begin()
+    const store = async () => {
+      if (!isLatest()) return false
+      try {
+        await this.write(host)
+        return true
+      } catch (failure) {
+        if (isLatest()) throw failure
+        return false
+      }
+    }
+    const write = this.writing.then(store)
+    this.writing = write.catch(() => {})
+    underWay.set(this.key, this)
+    try {
+      return await write
+    } finally {
+      if (isLatest()) underWay.delete(this.key)
+    }
+  }
+
+  /** Colleagues change the same tags, so only his changes are made, to those that are stored now. */
+  async write(host: Host) {
+    const { customer } = host.service
+    const { customerUid, group } = this
+    const changes = [...this.changes]
+    const present = await customer.getCustomerByUid(customerUid, group || undefined).catch(() => null)
+    const tag = changes.reduce(
+      (tags, { seen, chosen }) => changeTags(tags, seen, chosen),
+      present ? (present.tag ?? '') : this.stored,
+    )
+    await customer.addContact({ customerUid, tags: wordsOf(tag) }, null, group)
+    this.stored = tag
+    this.changes.splice(0, changes.length)
+    if (this.isStored) this.chosen = wordsOf(tag)
+    host.callEvent('contactChange', { customerUid, isContact: true, tag })
+    host.callEvent('reloadLinkmanList')
   }
 }
