@@ -67,26 +67,20 @@ export const userRelations: Methods = {
     const search = call.params.record('search')
     const userId = readableUser(call, search)
     const order = orderOf(search, relationOrder, 'edate desc')
-    const page = pageOf(search)
-    if (userId === call.uid) {
-      const relations = relationsOf(call.db, userId, relationSearch(search), { order, page })
-      return { datalist: relations.map(relationRecord), keepNames: true }
-    }
-    const end = page.limit < 0 ? undefined : page.offset + page.limit
-    const shown = knownPeople(call, userId, search, order)
-      .slice(page.offset, end)
-      .map(({ personId }) => relationTo(call.db, call.uid, personId))
+    const people = relationsOf(call.db, userId, knownPeople(call, userId, search), {
+      order,
+      page: pageOf(search),
+    })
+    // Of somebody else's people the caller sees what he himself holds of them.
+    const shown =
+      userId === call.uid ? people : people.map(({ personId }) => relationTo(call.db, call.uid, personId))
     return { datalist: shown.map(relationRecord), keepNames: true }
   },
 
   get_user_relation_list_count(call) {
     const search = call.params.record('search')
     const userId = readableUser(call, search)
-    const total =
-      userId === call.uid
-        ? countRelations(call.db, userId, relationSearch(search))
-        : knownPeople(call, userId, search).length
-    return { total }
+    return { total: countRelations(call.db, userId, knownPeople(call, userId, search)) }
   },
 
   attributeOperate(call) {
@@ -253,10 +247,10 @@ function readableUser(call: Call, search: Params): number {
 }
 
 /** Of somebody else's list only the people of whom the caller may know. Pages and counts are made of these. */
-const knownPeople = (call: Call, userId: number, search: Params, order?: string) =>
-  relationsOf(call.db, userId, relationSearch(search), { order }).filter(({ personId }) =>
-    findKnownAccount(call.db, call.uid, personId),
-  )
+const knownPeople = ({ uid }: Call, userId: number, search: Params): RelationSearch => ({
+  ...relationSearch(search),
+  knownTo: userId === uid ? undefined : uid,
+})
 
 function relationSearch(search: Params): RelationSearch {
   const bits = search.ids('attributeArray', [])

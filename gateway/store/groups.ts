@@ -14,7 +14,7 @@ const {
 } = UserGroupConstants.Type
 const { ADMIN, MEMBER } = UserXGroupConstants.Type
 
-const rootTypes = [COMPANY, INDIVIDUAL, SOCIAL].map((type) => type.value())
+export const rootTypes = [COMPANY, INDIVIDUAL, SOCIAL].map((type) => type.value())
 const departmentTypes = [DEPARTMENT, BUSINESS_DEPARTMENT].map((type) => type.value())
 const contactTypes = [CONTACT, CUSTOMER, INDIVIDUAL_CONTACT].map((type) => type.value())
 

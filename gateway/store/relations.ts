@@ -14,6 +14,7 @@ import {
   readContact,
   where,
 } from './cards'
+import { rootTypes } from './groups'
 
 const contact = UserRelationConstants.Attribute.CONTACT.numberValue()
 const customer = UserRelationConstants.Attribute.CUSTOMER.numberValue()
@@ -35,6 +36,8 @@ export interface RelationSearch extends ContactSearch {
   toAttribute?: number
   /** Earliest time of the last change. */
   edateMin?: number
+  /** Only people of whom this user may know. */
+  knownTo?: number
 }
 
 const conditions = {
@@ -44,6 +47,17 @@ const conditions = {
   noAttribute: 'own.attribute & @noAttribute = 0',
   toAttribute: 'back.attribute & @toAttribute = @toAttribute',
   edateMin: 'own.edate >= @edateMin',
+  // The rule of `findKnownAccount`, for a whole list at once.
+  knownTo: `(accounts.password IS NOT NULL OR accounts.companyId IS NOT NULL
+    OR (SELECT count(*) FROM memberships JOIN groups ON groups.id = groupId
+        WHERE uid = own.personId AND groups.type IN (${rootTypes.join()})) > 1
+    OR EXISTS (SELECT 1 FROM relations known
+        WHERE known.userId = @knownTo AND known.personId = own.personId AND known.attribute != 0)
+    OR EXISTS (SELECT 1 FROM groupContacts JOIN memberships USING (groupId)
+        WHERE groupContacts.personId = own.personId AND memberships.uid = @knownTo)
+    OR EXISTS (SELECT 1 FROM guests JOIN conversations ON toGid = 0 AND toUid = guests.uid
+        WHERE guests.uid = own.personId AND (ownerUid = @knownTo
+          OR ownerGid IN (SELECT groupId FROM memberships WHERE uid = @knownTo))))`,
 }
 
 const from = `FROM relations own
