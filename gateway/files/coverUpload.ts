@@ -13,7 +13,7 @@ export function serveCoverUpload(server: FastifyInstance, db: Database, store: F
   server.post('/drovane/file/upload/cover', (request) =>
     envelope('cover upload', readParams(request), async () => {
       const { uid, currentGroup } = signedIn(request, db)
-      const form = await readForm(request, store)
+      const form = await readForm(request, store, uid)
       try {
         const { file } = form.files
         if (!file) throw new Failure('缺少文件')

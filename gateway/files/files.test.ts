@@ -1,8 +1,9 @@
 import { existsSync, readdirSync } from 'node:fs'
+import { request } from 'node:http'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import sharp from 'sharp'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { demoSignIns } from '../demo/index'
 import { makePdf } from '../samplePdf'
 import { findUpload } from '../store/uploads'
@@ -402,6 +403,23 @@ describe('a file that was made to stop the gateway', () => {
     const { status } = await get('oss/', { method: 'POST', body: form })
     expect([400, 413]).toContain(status)
   })
+})
+
+it('counts the forms of whoever is signed in apart from those of strangers at his address', async () => {
+  const headers = { 'Content-Type': 'multipart/form-data; boundary=x', 'Content-Length': 1000 }
+  const silent = Array.from({ length: 50 }, () => {
+    const form = request(new URL('oss/', gateway.address), { method: 'POST', headers })
+    form.on('error', () => {}).flushHeaders()
+    return form
+  })
+  const send = async (path: string) => (await get(path, { method: 'POST', body: new FormData() })).status
+  try {
+    await vi.waitFor(async () => expect(await send('oss/')).toBe(429))
+    expect(await send('oss/?session=made-up')).toBe(429)
+    expect(await (await get(await upload('office.txt', Buffer.from('office')))).text()).toBe('office')
+  } finally {
+    for (const form of silent) form.destroy()
+  }
 })
 
 describe('what runs nowhere', () => {

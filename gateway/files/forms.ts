@@ -15,16 +15,18 @@ const limits = { files: 1, fileSize: Infinity, fields: 50, fieldSize: 16 * 1024 
 const forms = new UnderWay(50)
 
 /**
- * Reads a multipart form with its files. What `check` throws, called with the fields before each file, ends it;
+ * Reads a multipart form with its files. Its sender counts by his uid, as a whole office may share one address; whoever
+ * has proved none counts by his address. What `check` throws, called with the fields before each file, ends it;
  * what it answers limits the file's size. The caller ends with `dropFiles`, however it went.
  */
 export async function readForm(
   request: FastifyRequest,
   store: FileStore,
+  uid: number | undefined,
   check: (fields: Form['fields']) => number = () => store.uploadLimit,
 ): Promise<Form> {
   const form: Form = { fields: {}, files: {} }
-  const leave = forms.enter(callerAddress(request))
+  const leave = forms.enter(uid === undefined ? callerAddress(request) : String(uid))
   try {
     checkLength(request, store.uploadLimit + 1024 * 1024)
     for await (const part of request.parts({ limits })) {

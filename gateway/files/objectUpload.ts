@@ -6,6 +6,7 @@ import { largestDesign } from '../materials/designs'
 import { isDesign } from '../materials/names'
 import { replacedMaterial } from '../materials/replaced'
 import { countUploadedPages, type Replaced, replaceFile } from '../materials/uploads'
+import { findSessionUser } from '../store/sessions'
 import { recordUpload, uploadGroupId } from '../store/uploads'
 import { countPages } from './documents'
 import type { FileStore } from './FileStore'
@@ -53,14 +54,22 @@ export function serveObjectUpload(server: FastifyInstance, db: Database, store: 
         const material = replacedMaterial({ db, uid, params }, { etag: grant.editEtag, name, newEtag: etag })
         grant.replaced = { id: material.id, etag: material.etag }
       }
-      const policy = { host: `${originOf(request)}/oss/`, accessid: 'gateway', callback: 'record', dir }
+      // The form itself says too late who sends it.
+      const sender = new URLSearchParams({ session: params.text('session') })
+      const policy = {
+        host: `${originOf(request)}/oss/?${sender}`,
+        accessid: 'gateway',
+        callback: 'record',
+        dir,
+      }
       return { data: { ...policy, ...signGrant(grant) } }
     })
   })
 
   server.post('/oss/', async (request) => {
     let grant: ObjectGrant | undefined
-    const form = await readForm(request, store, ({ policy, signature, key }) => {
+    const uid = findSessionUser(db, readParams(request).text('session', ''))
+    const form = await readForm(request, store, uid, ({ policy, signature, key }) => {
       grant = readGrant<ObjectGrant>(policy, signature)
       if (key !== grant.key) throw new Failure('文件的存放位置与授权不符', '403')
       return grant.size

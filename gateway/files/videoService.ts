@@ -61,7 +61,7 @@ export function serveVideoService(server: FastifyInstance, db: Database, store: 
 
   server.post<VideoRoute>('/local/video/:videoId', async (request) => {
     const grant = grantOf(request)
-    const form = await readForm(request, store)
+    const form = await readForm(request, store, grant.uid)
     try {
       const upload = await closings.take(
         grant.videoId,
