@@ -91,8 +91,11 @@ export function serveCalls(
 /** The app reads the message of an answer with status 200 only. */
 export function answerUnreadable(error: unknown, _request: FastifyRequest, reply: FastifyReply) {
   const isTooLarge = (error as { statusCode?: number }).statusCode === 413
-  reply.code(200).send(failed(new Failure(isTooLarge ? '提交的内容过大' : '请求格式有误')))
+  reply.code(200).send(failed(isTooLarge ? tooLarge() : new Failure('请求格式有误')))
 }
+
+/** Routes that answer with a status take this one. */
+export const tooLarge = () => Object.assign(new Failure('提交的内容过大', '413'), { statusCode: 413 })
 
 /** Whatever happens becomes an answer that the app understands. */
 export async function envelope(name: string, params: Params, work: () => Answer | Promise<Answer>) {
@@ -126,7 +129,23 @@ export const waysOf = (request: FastifyRequest) => ({
 export const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
 
 /** Values may hold further question marks. */
-export const queryOf = ({ url }: FastifyRequest) => new URLSearchParams(url.replace(/^[^?]*\??/, ''))
+export const queryOf = ({ url }: FastifyRequest) => readFields(Buffer.from(url.replace(/^[^?]*\??/, '')))
+
+/** A list may come as a repeated parameter. */
+const mostFields = 20_000
+
+/** Done while everything else waits, and `URLSearchParams` takes seconds for millions of fields or of "+". */
+export function readFields(form: Buffer): URLSearchParams {
+  let fields = 1
+  for (let index = 0; index < form.length; index++) {
+    if (form[index] === codes.plus) form[index] = codes.space
+    else if (form[index] === codes.and) fields++
+  }
+  if (fields > mostFields) throw tooLarge()
+  return new URLSearchParams(form.toString())
+}
+
+const codes = { plus: 0x2b, space: 0x20, and: 0x26 }
 
 export function readParams(request: FastifyRequest) {
   const values = queryOf(request)

@@ -107,6 +107,22 @@ describe('a call', () => {
     expect(answer).toMatchObject({ success: false, errorMessage })
   })
 
+  it.each([
+    [
+      'a text beyond all limits',
+      () => `gateway/api?session=${ownerSession}&a=${'x'.repeat(600_000)}`,
+      200,
+      '413',
+    ],
+    ['endless fields', () => `gateway/api?session=${ownerSession}${'&'.repeat(30_000)}`, 200, '413'],
+    ['a long text of a stranger', () => `gateway/api?session=made-up&a=${'+'.repeat(100_000)}`, 200, '1088'],
+    ['a long text for anything but a call', () => `r.png?${'+'.repeat(100_000)}`, 414, '413'],
+  ])('answers an address with %s before it is read', async (_case, address, status, code) => {
+    const response = await fetch(`${gateway.address}/${address()}`)
+    expect(response.status).toBe(status)
+    expect(await response.json()).toMatchObject({ error_code: code })
+  })
+
   it('keeps a question mark within a value', async () => {
     const folder = 'tamsel.drovane.spread.material.folder.'
     const query = `session=${ownerSession}&method=${folder}add&name=有货吗?有`
@@ -270,6 +286,10 @@ describe('the app', () => {
     expect(script.headers.get('cache-control')).toContain('immutable')
     expect(script.headers.get('vary')).toBe('Accept-Encoding')
     expect(await script.text()).toBe('packed')
+  })
+
+  it('has no file behind an endless way up', async () => {
+    expect((await fetch(`${gateway.address}/${'..%2f'.repeat(80_000)}`)).status).toBe(404)
   })
 
   it.each(['h5', 'weixin?etag=a', 'ostrane/wx1/proxy?id=1', 'ostrane/wx1?id=1'])(

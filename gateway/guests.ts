@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { MaterialConstants } from '@/constants/MaterialConstants'
 import { fullAddress } from './addresses'
 import { Allowance } from './Allowance'
-import { type Answer, type Call, envelope, queryOf, readParams, waysOf } from './calls'
+import { type Answer, type Call, envelope, readParams, waysOf } from './calls'
 import { requiredEmail } from './emails'
 import { Failure } from './failure'
 import { sandbox } from './files/delivery'
@@ -90,7 +90,7 @@ export function serveGuests(server: FastifyInstance, db: Database, files: FileSt
     const material = findMaterial(db, anybody, Number(request.params.id))
     if (!material?.ipermission || !isStoredFile(material.cover)) return reply.code(404).send()
     // The owner may have named any file as the cover, also a film that would fill the memory.
-    const url = `${material.cover}?${queryOf(request)}`
+    const url = request.url.replace(/^[^?]*/, () => material.cover)
     const picture = await server.inject({ url, payloadAsStream: true })
     reply.raw.once('close', () => picture.raw.res.destroy())
     return reply

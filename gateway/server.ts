@@ -3,13 +3,14 @@ import type { RequestListener } from 'node:http'
 import fastifyStatic from '@fastify/static'
 import Fastify, { type FastifyInstance } from 'fastify'
 import { serveAppVersion } from './appVersion'
-import { serveCalls } from './calls'
+import { readFields, serveCalls } from './calls'
 import { fillDemo } from './demo/index'
 import { serveDesignUpload } from './materials/designUpload'
 import { serveDeviceSignIn } from './deviceSignIn'
 import { serveEvents } from './events/index'
 import { serveFiles } from './files/index'
 import { serveGuests } from './guests'
+import { endlessPath, longestHead, refuseLongAddresses } from './longAddresses'
 import { methods } from './methods/index'
 import { openDatabase } from './store/database'
 import { serveTraceCollector } from './traceCollector'
@@ -58,9 +59,9 @@ export async function startGateway(options: GatewayOptions) {
   mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
   const db = openDatabase(dataFolder)
   const server = Fastify({
-    // Long texts travel in the address, and Fastify's log would print it with the session.
-    http: { maxHeaderSize: 1024 * 1024 },
+    http: { maxHeaderSize: longestHead },
     bodyLimit: 1024 * 1024,
+    // It would print addresses with their sessions.
     logger: false,
     trustProxy: proxies,
     // Browsers open spare connections, which would hold up the end.
@@ -69,6 +70,7 @@ export async function startGateway(options: GatewayOptions) {
     routerOptions: { querystringParser: () => ({}) },
     rewriteUrl: ({ url = '' }) =>
       url
+        .replace(endlessPath, '/endless')
         .replace(customerLink, '/open/index.html')
         .replace(consoleLink, '/console/index.html')
         .replace(staticPicture, '/oss/'),
@@ -79,6 +81,7 @@ export async function startGateway(options: GatewayOptions) {
     endSilence(server)
     readForms(server)
     allowOrigins(server, allowedOrigins)
+    refuseLongAddresses(server, db)
     const files = serveFiles(server, db, dataFolder, uploadLimit)
     await fillDemo(db, demoPassword, files)
     serveCalls(server, db, files, methods)
@@ -114,22 +117,6 @@ function readForms(server: FastifyInstance) {
     async (_request: unknown, body: Buffer) => readFields(body),
   )
 }
-
-/** A list may come as a repeated parameter. */
-const mostFields = 20_000
-
-/** Done while everything else waits, and `URLSearchParams` takes seconds for millions of fields or of "+". */
-function readFields(body: Buffer): URLSearchParams {
-  let fields = 1
-  for (let index = 0; index < body.length; index++) {
-    if (body[index] === codes.plus) body[index] = codes.space
-    else if (body[index] === codes.and) fields++
-  }
-  if (fields > mostFields) throw Object.assign(new Error('There are too many fields.'), { statusCode: 413 })
-  return new URLSearchParams(body.toString())
-}
-
-const codes = { plus: 0x2b, space: 0x20, and: 0x26 }
 
 function allowOrigins(server: FastifyInstance, origins: string[]) {
   server.addHook('onRequest', async (request, reply) => {

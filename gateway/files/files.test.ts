@@ -323,7 +323,7 @@ describe('a picture', () => {
   })
 
   it('with endless steps is refused at once', async () => {
-    const steps = Array.from({ length: 90_000 }, (_, step) => `resize,w_${1 + (step % 9)}`).join('/')
+    const steps = Array.from({ length: 4000 }, (_, step) => `resize,w_${1 + (step % 9)}`).join('/')
     expect((await get(`${path}?x-oss-process=image/${steps}`)).status).toBe(404)
   })
 
