@@ -21,7 +21,7 @@ const workers = new WorkerPool(script, 4)
 /** A drawing takes as long as its author likes, however small it is. Photos don't wait for those. */
 const drawingWorkers = new WorkerPool(script, 2)
 /** What a camera has noted beside the picture is read in a moment, unless somebody made it up. */
-const noteWorkers = new WorkerPool(script, 2)
+const noteWorkers = new WorkerPool(script, 2, 6000)
 
 const formats = new Map<string, Format>([
   ['jpg', 'jpeg'],

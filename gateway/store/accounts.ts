@@ -1,7 +1,7 @@
 import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { Failure } from '../failure'
-import { createGroup, rootGroupsOf } from './groups'
+import { createGroup, rootGroupsOf, rootTypes } from './groups'
 
 export interface Profile {
   email: string
@@ -113,36 +113,33 @@ export function findRegisteredByMobile(db: Database, mobile: string): Account | 
 const isRegistered = (db: Database, { uid, password, companyId }: Account) =>
   password !== null || companyId !== null || rootGroupsOf(db, uid).length > 1
 
+/** He has read a material of the reader's. */
+const isGuestOf = `EXISTS (SELECT 1 FROM guests JOIN conversations ON toGid = 0 AND toUid = guests.uid
+  WHERE guests.uid = accounts.uid AND (ownerUid = @knownTo
+    OR ownerGid IN (SELECT groupId FROM memberships WHERE uid = @knownTo)))`
+
 /**
- * An account as far as the reader may know of it. Who has not signed up is known to those who have him as a contact,
- * and a guest to those whose materials he has read.
+ * Who has not signed up is known to those who have him as a contact, and a guest to those whose materials he has read.
  */
+export const isKnown = `(accounts.password IS NOT NULL OR accounts.companyId IS NOT NULL
+  OR (SELECT count(*) FROM memberships JOIN groups ON groups.id = groupId
+      WHERE uid = accounts.uid AND groups.type IN (${rootTypes.join()})) > 1
+  OR EXISTS (SELECT 1 FROM relations AS known
+      WHERE known.userId = @knownTo AND known.personId = accounts.uid AND known.attribute != 0)
+  OR EXISTS (SELECT 1 FROM groupContacts JOIN memberships USING (groupId)
+      WHERE groupContacts.personId = accounts.uid AND memberships.uid = @knownTo)
+  OR ${isGuestOf})`
+
+/** An account as far as the reader may know of it. */
 export function findKnownAccount(db: Database, reader: number, uid: number): Account | undefined {
-  const account = findAccount(db, uid)
-  if (!account || isRegistered(db, account) || isGuestOf(db, reader, uid)) return account
-  if (!isContactOf(db, reader, uid)) return undefined
+  const find = (condition: string) =>
+    readAccount(
+      db.prepare(`SELECT * FROM accounts WHERE uid = @uid AND ${condition}`).get({ uid, knownTo: reader }),
+    )
+  const account = find(isKnown)
+  if (!account || isRegistered(db, account) || find(isGuestOf)) return account
   return { ...account, name: notedName(db, reader, uid) ?? account.name }
 }
-
-const isGuestOf = (db: Database, reader: number, uid: number) =>
-  db
-    .prepare(
-      `SELECT EXISTS (SELECT 1 FROM guests JOIN conversations ON toGid = 0 AND toUid = guests.uid
-         WHERE guests.uid = @uid AND (ownerUid = @reader
-           OR ownerGid IN (SELECT groupId FROM memberships WHERE uid = @reader)))`,
-    )
-    .pluck()
-    .get({ reader, uid }) === 1
-
-const isContactOf = (db: Database, reader: number, personId: number) =>
-  db
-    .prepare(
-      `SELECT EXISTS (SELECT 1 FROM relations WHERE userId = @reader AND personId = @personId AND attribute != 0)
-         OR EXISTS (SELECT 1 FROM groupContacts JOIN memberships USING (groupId)
-           WHERE personId = @personId AND memberships.uid = @reader)`,
-    )
-    .pluck()
-    .get({ reader, personId }) === 1
 
 /** What the reader calls him, else what one of his groups does. */
 const notedName = (db: Database, reader: number, personId: number) =>

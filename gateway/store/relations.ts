@@ -1,7 +1,7 @@
 import type { Database } from 'better-sqlite3'
 import { UserRelationConstants } from '@/constants/UserRelationConstants'
 import { type Page, wholeList } from '../lists'
-import { readProfile } from './accounts'
+import { isKnown, readProfile } from './accounts'
 import {
   type Contact,
   type ContactChanges,
@@ -14,7 +14,6 @@ import {
   readContact,
   where,
 } from './cards'
-import { rootTypes } from './groups'
 
 const contact = UserRelationConstants.Attribute.CONTACT.numberValue()
 const customer = UserRelationConstants.Attribute.CUSTOMER.numberValue()
@@ -47,17 +46,7 @@ const conditions = {
   noAttribute: 'own.attribute & @noAttribute = 0',
   toAttribute: 'back.attribute & @toAttribute = @toAttribute',
   edateMin: 'own.edate >= @edateMin',
-  // The rule of `findKnownAccount`, for a whole list at once.
-  knownTo: `(accounts.password IS NOT NULL OR accounts.companyId IS NOT NULL
-    OR (SELECT count(*) FROM memberships JOIN groups ON groups.id = groupId
-        WHERE uid = own.personId AND groups.type IN (${rootTypes.join()})) > 1
-    OR EXISTS (SELECT 1 FROM relations known
-        WHERE known.userId = @knownTo AND known.personId = own.personId AND known.attribute != 0)
-    OR EXISTS (SELECT 1 FROM groupContacts JOIN memberships USING (groupId)
-        WHERE groupContacts.personId = own.personId AND memberships.uid = @knownTo)
-    OR EXISTS (SELECT 1 FROM guests JOIN conversations ON toGid = 0 AND toUid = guests.uid
-        WHERE guests.uid = own.personId AND (ownerUid = @knownTo
-          OR ownerGid IN (SELECT groupId FROM memberships WHERE uid = @knownTo))))`,
+  knownTo: isKnown,
 }
 
 const from = `FROM relations own
