@@ -230,6 +230,8 @@ describe('the contact records', () => {
     await sheet.waitFor({ state: 'detached' })
     const remark = page.locator('.logs .swipe-row').filter({ hasText: '我的备注' })
     await remark.getByText('回访').waitFor()
+    const latest = row(page, customer.name).getByText('回访')
+    await latest.waitFor({ state: 'attached' })
 
     await page.getByRole('button', { name: '添加跟踪记录' }).click()
     const tag = sheet.getByRole('button', { name: '室内设计' })
@@ -253,6 +255,7 @@ describe('the contact records', () => {
     expect(await tab(page, '跟踪消息').getAttribute('aria-selected')).toBe('true')
     await remark.getByRole('button', { name: '删除' }).click()
     await remark.waitFor({ state: 'detached' })
+    await latest.waitFor({ state: 'detached' })
     await page.reload()
     await tab(page, '跟踪消息').click()
     await page.locator('.logs').getByText('还没有客户跟踪记录').or(page.getByText('共查看')).first().waitFor()

@@ -39,6 +39,9 @@ it('brings what is new to the top and keeps the rest, unless a load has begun by
   stored.unshift(9)
   await Promise.all([list.renew(SIZE), load(1)])
   expect(ids()).toBe('9 5 0')
+  stored = [5, 0]
+  await list.renew(SIZE)
+  expect(ids()).toBe('5 0')
 })
 
 it('skips nobody after rows were removed', async () => {

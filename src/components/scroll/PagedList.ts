@@ -60,7 +60,8 @@ export class PagedList<Row> {
     if (load !== this.renewals || loads !== this.loads) return
     const fresh = found.filter((row) => !this.gone.has(this.keyOf(row)))
     const known = new Set(fresh.map(this.keyOf))
-    this.rows = [...fresh, ...this.rows.filter((row) => !known.has(this.keyOf(row)))]
+    const isWhole = found.length < pageSize
+    this.rows = isWhole ? fresh : [...fresh, ...this.rows.filter((row) => !known.has(this.keyOf(row)))]
   }
 
   /** Gives the rows up, as for another group. No answer still on its way counts. */
