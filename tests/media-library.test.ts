@@ -80,12 +80,17 @@ describe('the owner of a company', () => {
   it('finds a place and leafs through all of its pictures', async () => {
     await openLibrary()
     await button('搜索').click()
-    await page.getByPlaceholder('人物、地点、时刻、标签').pressSequentially('莫干山', { delay: 400 })
+    const field = page.locator('input:focus')
+    await field.pressSequentially('莫干山', { delay: 400 })
     await page.getByText('12项').waitFor()
     await expect.poll(() => grid('.resource-search').count()).toBe(8)
     const history = page.locator('.resource-search__group', { hasText: '最近搜索' }).locator('.van-cell')
     await expect.poll(() => history.allTextContents()).toEqual(['莫干山'])
 
+    await field.fill(' ')
+    await page.getByText('12项').waitFor({ state: 'detached' })
+    await field.fill('莫干山')
+    await page.getByText('12项').waitFor()
     await page.getByText('查看全部').click()
     await expect.poll(() => grid('.resource-search-full').count()).toBe(12)
     await grid('.resource-search-full').nth(6).click()
