@@ -85,6 +85,26 @@ describe('the heart', () => {
   })
 
   it.each([
+    ['the first of three', ['lost', 'kept', 'kept'], true],
+    ['the last of three', ['kept', 'kept', 'lost'], false],
+    ['the last two of three', ['kept', 'lost', 'lost'], true],
+  ])('shows what is stored after quick taps, %s lost', async (_case, answers, isStored) => {
+    for (const [index, answer] of answers.entries()) {
+      const call = index % 2 ? service.material.cancelFavoriteMaterial : service.material.favoriteMaterial
+      call.mockImplementationOnce(async () => {
+        if (answer === 'lost') throw { errorMessage: '没有网络' }
+      })
+    }
+    const material = liked(false)
+    const { element } = show({ material })
+    const button = element.querySelector<HTMLElement>('.material-card__corner [aria-label$="收藏"]')!
+    for (let taps = 0; taps < answers.length; taps++) button.click()
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(material.hasCollection).toBe(isStored)
+    expect(ui.alert).toHaveBeenCalledTimes(answers.at(-1) === 'lost' ? 1 : 0)
+  })
+
+  it.each([
     ['in a list to share', { isShare: true }, { consumer: true }],
     ['on what is his own', {}, { consumer: false }],
   ])('is not there %s', (_case, props, iPermissions) => {

@@ -3,28 +3,39 @@ import type { Material } from '@/framework/records'
 
 type Host = Pick<ComponentPublicInstance, 'service' | 'ui' | 'errorText' | 'frontendTrace'>
 
-/** By the material's id. A change waits for the one before, or the last tap might arrive first. */
-const changes = new Map<number, Promise<unknown>>()
+interface Heart {
+  /** What the gateway has, as far as it has answered. */
+  isStored: boolean
+  /** Settles with the latest change. Each waits for the one before, or the last tap might arrive first. */
+  latest: Promise<unknown>
+}
 
-/** The heart changes at once, and changes back with the reason when the gateway refuses. */
+/** Those with changes on their way, by the material's id. */
+const hearts = new Map<number, Heart>()
+
+/** The heart changes at once. When the gateway refuses the last tap, it goes back to what is stored, with the reason. */
 export async function setFavourite(host: Host, material: Material, isFavourite: boolean): Promise<void> {
   const { service, ui, frontendTrace } = host
+  const { id } = material
+  const heart = hearts.get(id) ?? { isStored: !!material.hasCollection, latest: Promise.resolve() }
+  hearts.set(id, heart)
   material.hasCollection = isFavourite
-  const change = Promise.resolve(changes.get(material.id)).then(() =>
-    isFavourite
-      ? service.material.favoriteMaterial(material)
-      : service.material.cancelFavoriteMaterial(material.id),
-  )
-  changes.set(
-    material.id,
-    change.catch(() => {}),
-  )
+  const change = heart.latest
+    .catch(() => {})
+    .then(() =>
+      isFavourite ? service.material.favoriteMaterial(material) : service.material.cancelFavoriteMaterial(id),
+    )
+  heart.latest = change
   try {
     await change
+    heart.isStored = isFavourite
   } catch (failure) {
-    material.hasCollection = !isFavourite
+    if (heart.latest !== change) return
+    material.hasCollection = heart.isStored
     void ui.alert(host.errorText(failure))
     return
+  } finally {
+    if (heart.latest === change) hearts.delete(id)
   }
   if (isFavourite) service.material.sendMaterialFavoriteStat(frontendTrace.getInstance(), material)
 }
