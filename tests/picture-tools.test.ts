@@ -53,6 +53,8 @@ it('changes the tapped picture at once, and adds one when none is selected', asy
 
   await page.locator('#template-content').click({ position: { x: 200, y: 350 } })
   expect(await label.innerText()).toBe('新增')
+  expect(await bar.getByRole('button', { pressed: true }).allInnerTexts()).toEqual(['原图'])
+  expect(await bar.getByRole('slider').getAttribute('aria-valuenow')).toBe('100')
   await label.click()
   await bar.getByLabel('图片1', { exact: true }).click()
   await expect.poll(() => pictures.count()).toBe(2)
