@@ -21,6 +21,22 @@ async function openSettings(page: Page, name: string): Promise<void> {
   await title(page).waitFor()
 }
 
+it('offers the place of the phone, and misses no other where that is the one', async () => {
+  const geolocation = { longitude: 120.142, latitude: 30.245 }
+  const { page, signIn } = await app.openPhone('', { permissions: ['geolocation'], geolocation })
+  await signIn()
+  await page.goto(`${app.address}/#/pages/editor/editor-position`)
+  const field = page.getByLabel('搜索地址')
+  const missing = page.getByText('没有匹配的地址')
+  await page.getByRole('button', { name: '浙江省杭州市西湖区' }).waitFor()
+  await field.fill('火星')
+  await missing.waitFor()
+  await field.fill('杭州市西湖区')
+  await missing.waitFor({ state: 'detached' })
+  await field.fill('杭州市')
+  await page.getByText('城市·浙江省-杭州市', { exact: true }).waitFor()
+})
+
 it('keeps what was typed over all sub-pages and a failure, and then saves all of it', async () => {
   const { page, signIn } = await app.openPhone()
   await signIn()
