@@ -93,3 +93,17 @@ it.each([
   await show({ ownerType: GROUP, group: { id } })
   expect(await tapAdd()).toBe(expected)
 })
+
+it.each([
+  [
+    'leads to his home, also from a preview',
+    { readOnly: true },
+    [['/pages/address-book/user/home', { user: { uid: 8 } }]],
+  ],
+  ['leads nowhere beside the app', { readOnly: true, withoutHome: true }, []],
+])('the owner %s', async (_case, options, expected) => {
+  await show({ user: { uid: 8 }, ...options })
+  open.mockClear()
+  page.querySelector<HTMLElement>('.owner-card__owner')!.click()
+  expect(open.mock.calls).toEqual(expected)
+})
