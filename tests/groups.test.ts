@@ -159,8 +159,9 @@ describe('the staff', () => {
     await press(page, '保存')
     await row(page, '何志远').waitFor()
 
-    await add('13800009001')
+    await add('13800009002')
     await press(page, '现在添加')
+    await front(page).getByLabel('手机号').fill('13800009001')
     await front(page).getByLabel('姓名').fill('新同事')
     await press(page, '保存')
     await toast(page, '还未设置密码')
