@@ -156,6 +156,13 @@ it('brings an album back that was left, and saves it once with its title', async
   // The picker, not the question that is just going.
   await page.getByLabel('选择图片或视频').getByText('取消').click()
 
+  await page.route('**/file/upload/**', (route) => route.abort())
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('上传封面出错！').waitFor()
+  await page.getByText('确定', { exact: true }).click()
+  await page.getByText('上传图片失败').waitFor()
+  await page.unroute('**/file/upload/**')
+
   // The file arrives, but nobody hears of it.
   await page.route('**/gateway/api?*getByETag*', (route) => route.abort(), { times: 1 })
   await page.getByRole('button', { name: '保存' }).click()

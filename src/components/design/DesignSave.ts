@@ -51,6 +51,8 @@ export class DesignSave<Pages extends Design = Design> {
   protected readonly uploads
   /** Stores the file in another way than as a design's text. Answers the id. */
   protected readonly send?: (content: string, edit: Partial<Material>, replaced?: string) => Promise<number>
+  /** Said when the pictures can't be sent. */
+  protected readonly picturesFailed: string = '处理图片失败！'
   private file: DesignFile | undefined
   /** The file is there, but not yet all else that is known of a new album. */
   private isBegun = false
@@ -136,7 +138,7 @@ export class DesignSave<Pages extends Design = Design> {
   protected async sendMedia(design: Pages): Promise<void> {
     const local = design.getLocalImages()
     if (local.length === 0) return
-    const remote = await this.upload.send(this.uploads, local).catch(failWith('处理图片失败！'))
+    const remote = await this.upload.send(this.uploads, local).catch(failWith(this.picturesFailed))
     design.replaceLocalImageToRemote(
       local.map((address, index) => ({ local: address, remote: remote[index] })),
     )

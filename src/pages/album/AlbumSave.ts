@@ -8,6 +8,8 @@ type Album = Partial<Material> & { title?: string }
 
 /** Also sends the videos of the pages. */
 export class AlbumSave extends DesignSave<AlbumPages> {
+  protected override readonly picturesFailed = '上传图片失败'
+
   protected override async sendMedia(album: AlbumPages): Promise<void> {
     await super.sendMedia(album)
     const local = album.getLocalVideos()
