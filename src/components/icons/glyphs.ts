@@ -115,12 +115,12 @@ export const glyphs: Record<string, string> = {
 
   // Chat
   'icon-e631': 'file-text',
+  'icon-e632': 'mail',
   'icon-e635': 'message',
   'icon-e633': 'phone',
   'icon-e62d': 'brand-wechat',
   'icon-fasong': 'send',
   'icon-pengyouquan': 'aperture',
   'icon-lianjie': 'link',
-  'icon-youjian': 'mail',
   'icon-xiaochengxu': 'apps',
 }

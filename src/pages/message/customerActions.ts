@@ -16,7 +16,7 @@ export interface CustomerAction {
 export const customerActions: CustomerAction[] = [
   {
     label: '邮件',
-    icon: 'e631',
+    icon: 'e632',
     color: '#24CDA3',
     needs: { field: 'email', type: 'email' },
     run: ({ util }, customer) => util.native.composeMail({ to: customer.email!, subject: nameOf(customer) }),
