@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ReadingTime, type Stay } from './ReadingTime'
+import type { Stay } from '@/services/material/MaterialStatistics'
+import { ReadingTime } from './ReadingTime'
 
 let reported: Map<string, Stay>
 let reading: ReadingTime

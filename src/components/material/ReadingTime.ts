@@ -1,12 +1,4 @@
-/** How long a material, or one of its pages, has been before the reader. */
-export interface Stay {
-  /** A stay that is reported again goes on: it counts once, with its latest duration. */
-  id: string
-  /** From 0; none for the whole visit. */
-  page?: number
-  /** In milliseconds. */
-  duration: number
-}
+import type { Stay } from '@/services/material/MaterialStatistics'
 
 const begin = (page?: number): Stay => ({
   id: `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`,

@@ -1,9 +1,10 @@
 import { defineComponent, markRaw } from 'vue'
 import { LatestTurn } from '@/components/LatestTurn'
 import { GONE } from '@/components/material/gone'
-import { ReadingTime, type Stay } from '@/components/material/ReadingTime'
+import { ReadingTime } from '@/components/material/ReadingTime'
 import { askScope } from '@/components/material/settings/askScope'
 import type { Material } from '@/framework/records'
+import type { Stay } from '@/services/material/MaterialStatistics'
 import type { SharedMaterial } from '@/utils/Native'
 import coveredPage from '@/components/coveredPage'
 

@@ -1,9 +1,18 @@
 import type { Material } from '@/framework/records'
-import type { Stay } from '@/components/material/ReadingTime'
 import type { MarketingFields } from '@/utils/SpmUtils'
 import { MaterialRecords } from './MaterialRecords'
 
 type Id = number | string
+
+/** How long a material, or one of its pages, has been before the reader. */
+export interface Stay {
+  /** A stay that is reported again goes on: it counts once, with its latest duration. */
+  id: string
+  /** From 0; none for the whole visit. */
+  page?: number
+  /** In milliseconds. */
+  duration: number
+}
 
 interface PageStatistics {
   /** Milliseconds that all viewers together spent on the page. */
