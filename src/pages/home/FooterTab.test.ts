@@ -13,6 +13,8 @@ import FooterTab from './FooterTab.vue'
 // They would need the whole app.
 vi.mock('./HomePage.vue', () => ({ default: { render: () => null } }))
 vi.mock('../groups/ManageSelect.vue', () => ({ default: { render: () => null } }))
+vi.mock('../contacts/AddressBook.vue', () => ({ default: { render: () => null } }))
+vi.mock('../message/MessageBox.vue', () => ({ default: { render: () => null } }))
 
 const FAVORITE = JSON.stringify({ topic: 'com.tamsel.selvane.specimen.favorite' })
 
