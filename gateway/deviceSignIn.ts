@@ -6,6 +6,7 @@ import { Failure } from './failure'
 import { findAccount } from './store/accounts'
 import { addDevice } from './store/devices'
 import { findGroup } from './store/groups'
+import { findSessionUser } from './store/sessions'
 
 const lifetime = 5 * 60 * 1000
 
@@ -16,8 +17,14 @@ interface Waiting {
   qrToken: string
   expires: number
   scannedBy?: number
-  /** The group in which the phone was when it confirmed; 0 is the user's own space. */
-  groupId?: number
+  confirmed?: Confirmation
+}
+
+interface Confirmation {
+  /** The phone's own. It may be ended before the device asks. */
+  session: string
+  /** The group in which the phone was; 0 is the user's own space. */
+  groupId: number
 }
 
 const waiting = new Set<Waiting>()
@@ -38,11 +45,13 @@ export function serveDeviceSignIn(server: FastifyInstance, db: Database) {
 
   server.get<{ Params: { token: string } }>('/local/qr/:token', unstored, (request) => {
     const device = find('token', request.params.token)
-    if (!device) return failed(new Failure('二维码已失效，请刷新'))
-    const { scannedBy, groupId } = device
+    if (!device) return failed(expired())
+    const { scannedBy, confirmed } = device
     if (scannedBy === undefined) return { success: true, data: { state: 'new' } }
-    if (groupId === undefined) return { success: true, data: { state: 'scanned' } }
+    if (!confirmed) return { success: true, data: { state: 'scanned' } }
     waiting.delete(device)
+    const { groupId, session } = confirmed
+    if (findSessionUser(db, session) !== scannedBy) return failed(expired())
     const names = { userName: findAccount(db, scannedBy)!.name, groupName: findGroup(db, groupId)?.groupName }
     return { success: true, data: { state: 'confirmed', ...names, ...addDevice(db, scannedBy, groupId) } }
   })
@@ -53,10 +62,10 @@ export function scanDeviceCode(qrToken: string, uid: number) {
   device.scannedBy = uid
 }
 
-export function confirmDeviceCode(qrToken: string, uid: number, groupId: number) {
+export function confirmDeviceCode(qrToken: string, uid: number, confirmed: Confirmation) {
   const device = findScannable(qrToken, uid)
   if (device.scannedBy !== uid) throw new Failure('请先扫描二维码')
-  device.groupId = groupId
+  device.confirmed = confirmed
 }
 
 function findScannable(qrToken: string, uid: number): Waiting {
@@ -68,6 +77,8 @@ function findScannable(qrToken: string, uid: number): Waiting {
 
 const find = (name: 'token' | 'qrToken', value: string) =>
   [...waiting].find((device) => device[name] === value && device.expires > Date.now())
+
+const expired = () => new Failure('二维码已失效，请刷新')
 
 const newQrToken = () => String(randomInt(1e12)).padStart(12, '0')
 const newToken = () => randomBytes(16).toString('hex')

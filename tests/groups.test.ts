@@ -163,8 +163,6 @@ describe('the staff', () => {
     await press(page, '现在添加')
     await front(page).getByLabel('手机号').fill('13800009001')
     await front(page).getByLabel('姓名').fill('新同事')
-    await press(page, '保存')
-    await toast(page, '还未设置密码')
     await front(page).getByLabel('密码').fill(app.gateway.password)
     await fail(page, 'add_employee')
     await press(page, '保存')

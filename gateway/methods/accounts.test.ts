@@ -51,7 +51,8 @@ describe('a code by text message', () => {
     expect(await bind(code)).toMatchObject({ success: true })
     expect(await gateway.signIn(mobile)).toBeTruthy()
     await expect(gateway.signIn('13800001101')).rejects.toThrow('手机号或密码错误')
-    expect((await bind(code)).errorMessage).toContain('已失效')
+    // The answer may have got lost.
+    expect(await bind(code)).toMatchObject({ success: true })
   })
 
   it('signs somebody up, taking over the account that a contact of his had made', async () => {
@@ -135,6 +136,9 @@ describe('a code by text message', () => {
       (await gateway.call(`${manager}get_root_group_list`, { session, type: 'all' })).datalist
     const intruder = await gateway.signIn(mobile, 'given')
     expect((await found(intruder)).error_code).toBe('428')
+    const { data: device } = await (await fetch(`${gateway.address}/local/qr`, { method: 'POST' })).json()
+    for (const method of ['qrCodeLogining', 'confirmQRCodeLogin'])
+      await gateway.call(`${passport}${method}`, { session: intruder, qrToken: device.qrToken })
     const { id } = (await groupsOf(intruder)).find(({ type }: { type: number }) => type === 1)
     const leave = { session: intruder, from_group_id: id, user_ids: [data.uid] }
     await gateway.call('tamsel.drovane.spread.manage.authorize.remove_users_from_group', leave)
@@ -146,6 +150,8 @@ describe('a code by text message', () => {
       return gateway.call(`${manager}signIn`, { signInRequest })
     }
     expect(await signUp()).toMatchObject({ success: true })
+    const opened = await fetch(`${gateway.address}/local/qr/${device.token}`)
+    expect((await opened.json()).success).toBe(false)
     const session = await gateway.signIn(mobile, 'typed')
     expect(await groupsOf(session)).toMatchObject([{ type: 2, ownerId: data.uid }])
     expect(await found(session)).toMatchObject({ success: true })
@@ -168,7 +174,10 @@ describe('a code by text message', () => {
     expect(
       await gateway.call(`${manager}checkCaptcha`, { mobile, captcha: code, type: 'REGISTER_VERIFY' }),
     ).toMatchObject({ success: false })
-    expect(await gateway.call(`${manager}resetPassword`, reset)).toMatchObject({ success: true })
+    for (const password of ['new one', 'new one', 'another']) {
+      const answer = await gateway.call(`${manager}resetPassword`, { ...reset, password })
+      expect(answer.errorMessage).toBe(password === 'another' ? '验证码已失效，请重新获取' : undefined)
+    }
     expect((await gateway.call(`${manager}get_by_uid`, { session })).error_code).toBe('1088')
     await expect(events.text()).rejects.toThrow()
     expect(await gateway.signIn(mobile, 'new one')).toBeTruthy()

@@ -1,3 +1,4 @@
+import type { Database } from 'better-sqlite3'
 import { UserGroupConstants } from '@/constants/UserGroupConstants'
 import { changedPicture } from '../addresses'
 import { type Call, type Methods, requireSession } from '../calls'
@@ -6,7 +7,7 @@ import { Failure, noRight } from '../failure'
 import { orderOf, pageOf } from '../lists'
 import { requiredMobile } from '../mobiles'
 import type { Params } from '../params'
-import { digestPassword, hashPassword, isDigest } from '../passwords'
+import { digestPassword, hashPassword, isDigest, isPassword } from '../passwords'
 import { companyCard, employeeRecord, groupRecord, memberRecord, userCard, userRecord } from '../records'
 import {
   namedGroup,
@@ -16,11 +17,12 @@ import {
   requirePeople,
   requireSelf,
 } from '../rights'
-import { checkSmsCode, sendSmsCode, smsPurposes } from '../smsCodes'
+import { checkSmsCode, sendSmsCode, smsPurposes, useSmsCode } from '../smsCodes'
 import {
   type Account,
   enterStaff,
   findAccount,
+  findAccountByMobile,
   findKnownAccount,
   findRegisteredByMobile,
   ownPassword,
@@ -107,7 +109,9 @@ export const manager: Methods = {
       const given = request.name('name', mobile)
       const name = plainMobile(given) === mobile ? mobile : given
 
-      await checkSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', request.text('smsCaptcha'), { useUp: true })
+      const code = request.text('smsCaptcha')
+      const stands = () => hasPassword(db, mobile, digest)
+      if (await useSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', code, stands)) return { data: true }
       const password = await hashPassword(digest)
       const uid = db.transaction(() => {
         const uid = signUp(db, { mobile, name, password })
@@ -148,7 +152,9 @@ export const manager: Methods = {
       const mobile = requiredMobile(params, 'mobile')
       const digest = digestPassword(params.text('password'))
 
-      await checkSmsCode(db, { mobile, from }, 'PWD_RESET', params.text('smsCaptcha'), { useUp: true })
+      const code = params.text('smsCaptcha')
+      const stands = () => hasPassword(db, mobile, digest)
+      if (await useSmsCode(db, { mobile, from }, 'PWD_RESET', code, stands)) return { data: true }
       const password = await hashPassword(digest)
       const account = findRegisteredByMobile(db, mobile)
       if (!account) throw new Failure('该手机号尚未注册')
@@ -284,6 +290,9 @@ export const manager: Methods = {
     return tags ? { data: tags } : {}
   },
 }
+
+const hasPassword = (db: Database, mobile: string, digest: string) =>
+  isPassword(digest, findAccountByMobile(db, mobile)?.password)
 
 function accountRecord(call: Call, account: Account) {
   const company = groupInPlay(call.db, call)

@@ -5,7 +5,7 @@ import { Failure, noRight } from '../failure'
 import { TurnsByKey } from '../files/Turns'
 import { requiredMobile } from '../mobiles'
 import { isPassword } from '../passwords'
-import { checkSmsCode } from '../smsCodes'
+import { useSmsCode } from '../smsCodes'
 import { findAccountByMobile, moveMobile } from '../store/accounts'
 import { controlDevice, devicesOf } from '../store/devices'
 import { startSession } from '../store/sessions'
@@ -42,7 +42,8 @@ export const passport: Methods = {
   },
 
   confirmQRCodeLogin({ db, params, uid, currentGroup }) {
-    confirmDeviceCode(params.text('qrToken'), uid, uploadGroupId(db, uid, currentGroup))
+    const groupId = uploadGroupId(db, uid, currentGroup)
+    confirmDeviceCode(params.text('qrToken'), uid, { groupId, session: params.text('session') })
     return { data: true }
   },
 
@@ -69,7 +70,8 @@ export const passport: Methods = {
 async function bindMobile(call: Call) {
   const { db, params, uid, from } = call
   const mobile = requiredMobile(params, 'mobile')
-  await checkSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', params.text('captcha'), { useUp: true })
+  const stands = () => findAccountByMobile(db, mobile)?.uid === uid
+  await useSmsCode(db, { mobile, from }, 'REGISTER_VERIFY', params.text('captcha'), stands)
   // A try may have had to wait, and the session may have been ended meanwhile.
   requireSession(call)
   moveMobile(db, uid, mobile)

@@ -642,6 +642,7 @@ export const migrations = [
     purpose TEXT NOT NULL,
     code TEXT NOT NULL,
     time INTEGER NOT NULL,
+    isUsed INTEGER NOT NULL DEFAULT 0,
     -- JSON text: how many each caller has made, so that none uses up the code of its owner.
     tries TEXT NOT NULL DEFAULT '{}',
     PRIMARY KEY (mobile, purpose)
