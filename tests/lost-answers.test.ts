@@ -94,8 +94,10 @@ async function addTag(page: Page, tag: string) {
   await page.getByLabel('添加自定义标签').fill(tag)
   await tap(page, '添加')
 }
+/** From a page above the tabs. */
 async function changeGroup(page: Page, name: string) {
   const bar = page.getByRole('button', { name: '切换身份' })
+  await bar.waitFor({ state: 'hidden' })
   while (!(await bar.isVisible())) {
     await page.goBack()
     await page.waitForTimeout(300)
@@ -318,7 +320,7 @@ const cases: Case[] = [
   },
   {
     title: 'tags are added to those that are still on their way',
-    method: 'add_group_contact',
+    method: 'user_x_group.tagOperateBatch',
     fate: 'late',
     opens: (page) => openConversation(page, '胡蓉'),
     async does(page) {
@@ -330,7 +332,7 @@ const cases: Case[] = [
       }
     },
     reads: async (ask) => (await contact(ask, '胡蓉')).tag,
-    stands: '老客户,别墅,B类客户,业主',
+    stands: 'B类客户,业主,别墅,老客户',
   },
   {
     title: 'tags beside the remarks, too',
@@ -351,8 +353,8 @@ const cases: Case[] = [
   },
   {
     title:
-      'tags that a colleague has given, taken away or renamed stay so, whatever is chosen in quick succession',
-    method: 'add_group_contact',
+      'tags that a colleague gives, takes away or renames at the same moment stay so, whatever is chosen here',
+    method: 'get_contact',
     fate: 'late',
     async opens(page, ask) {
       await tagContact(ask, '欧阳静', '意向客户,茶室')
@@ -360,17 +362,19 @@ const cases: Case[] = [
       await tap(page, '标签')
     },
     async does(page, ask) {
+      await Promise.all([page.waitForRequest(/get_contact/), tap(page, 'D类客户')])
+      await page.waitForTimeout(500)
       await tagContact(ask, '欧阳静', 'B类客户,茶馆')
-      for (const tag of ['D类客户', '供货商', 'C类客户', '供货商']) await tap(page, tag)
+      for (const tag of ['供货商', 'C类客户', '供货商']) await tap(page, tag)
       await says(page, '设置成功！')
       await page.getByLabel('移除茶馆').waitFor()
     },
     reads: async (ask) => (await contact(ask, '欧阳静')).tag,
-    stands: 'D类客户,C类客户,B类客户,茶馆',
+    stands: 'B类客户,茶馆,D类客户,C类客户',
   },
   {
     title: 'a colleague’s tags stay beside the remarks, too',
-    method: 'add_group_contact',
+    method: 'user_x_group.tagOperateBatch',
     fate: 'cut',
     async opens(page, ask) {
       await tagContact(ask, '秦朗', 'A类客户,地产')
@@ -390,7 +394,7 @@ const cases: Case[] = [
   },
   {
     title: 'a tag is taken away again, though giving it was reported as failed',
-    method: 'add_group_contact',
+    method: 'user_x_group.tagOperateBatch',
     fate: 'lost',
     async opens(page, ask) {
       await tagContact(ask, '马骏', '供货商')
@@ -409,7 +413,7 @@ const cases: Case[] = [
   },
   {
     title: 'chosen tags stay in view until they are stored',
-    method: 'add_group_contact',
+    method: 'user_x_group.tagOperateBatch',
     fate: 'cut',
     opens: (page) => openConversation(page, '邓丽华'),
     async does(page) {
@@ -588,7 +592,7 @@ const cases: Case[] = [
       await changeGroup(page, '栖木设计')
     },
     reads: async (ask) => (await contact(ask, '江一帆')).tag,
-    stands: '急单,回访,B类客户,办公',
+    stands: 'B类客户,办公,回访,急单',
   },
   {
     title: 'a message is sent for the company for which it was written',

@@ -161,6 +161,7 @@ it('brings an album back that was left, and saves it once with its title', async
   await page.getByText('上传封面出错！').waitFor()
   await page.getByText('确定', { exact: true }).click()
   await page.getByText('上传图片失败').waitFor()
+  await page.getByText('确定', { exact: true }).click()
   await page.unroute('**/file/upload/**')
 
   // The file arrives, but nobody hears of it.

@@ -1,4 +1,5 @@
 import { joinClasses } from '@/framework/joinClasses'
+import type { UserGroup } from '@/framework/records'
 import type { ContactBook } from './ContactBook'
 import { type Customer, type Grouped, newCustomer, type TagAgg, type UserRelationDTO } from './contactRecords'
 import { ContactGroups } from './customer/ContactGroups'
@@ -31,26 +32,26 @@ export class CustomerService extends joinClasses(PersonalContacts, ContactGroups
       : this.service.userGroup.getContactList(keywords)
   }
 
-  /** Whoever keeps the tags of the current group's contacts. */
-  private get tagBook(): ContactBook {
-    return this.context.isCurrentGroupTypeIndividual() ? this : this.service.userGroup
+  /** Whoever keeps the tags of a group's contacts. */
+  private tagBook(group = this.context.getCurrentGroup() || undefined): ContactBook {
+    return group?.type === this.const.userGroup.Type.INDIVIDUAL.value() ? this : this.service.userGroup
   }
 
   renameTagAuto(originalTag: string, targetTag: string): Promise<unknown> {
-    return this.tagBook.renameTag(originalTag, targetTag)
+    return this.tagBook().renameTag(originalTag, targetTag)
   }
 
   /** The ids are those of the contacts' rows, not of the people. */
-  tagAddBatchAuto(ids?: number[], tags?: string[]): Promise<unknown> {
-    return this.tagBook.tagAddBatch(ids, tags)
+  tagAddBatchAuto(ids?: number[], tags?: string[], group?: UserGroup): Promise<unknown> {
+    return this.tagBook(group).tagAddBatch(ids, tags)
   }
 
-  tagRemoveBatchAuto(ids?: number[], tags?: string[]): Promise<unknown> {
-    return this.tagBook.tagRemoveBatch(ids, tags)
+  tagRemoveBatchAuto(ids?: number[], tags?: string[], group?: UserGroup): Promise<unknown> {
+    return this.tagBook(group).tagRemoveBatch(ids, tags)
   }
 
   getTagAggListAuto(): Promise<TagAgg[]> {
-    return this.tagBook.getTagAggList()
+    return this.tagBook().getTagAggList()
   }
 
   /**

@@ -363,11 +363,12 @@ export class UserGroupService extends ContactBook {
 
   static convertUserXGroupX2Customer(row?: Membership | UserXGroupX | null): Customer | null {
     if (!row) return null
-    const { userId, nickname, mobile, avatar, tag, ext } = UserGroupService.filterUserXGroupX(row)
+    const { id, userId, nickname, mobile, avatar, tag, ext } = UserGroupService.filterUserXGroupX(row)
     const { phone, address, company, job, remark, email, desc, source, sourceTitle, weixinNo } = ext
     return newCustomer({
       isContact: true,
       customerUid: userId,
+      rowId: id,
       remarkName: nickname,
       nickname,
       contactMobile: mobile,

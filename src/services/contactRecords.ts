@@ -2,6 +2,8 @@
 export interface Customer {
   /** Missing for somebody who is no contact, and for one who is yet to be added. */
   customerUid?: number
+  /** Of the contact's row, by which his tags are changed one by one. */
+  rowId?: number
   /** The name that the user gives him. */
   remarkName: string
   nickname: string

@@ -73,14 +73,23 @@ export class ContactTags {
   /** Colleagues change the same tags, so only his changes are made, to those that are stored now. */
   async write(host: Host) {
     const { customer } = host.service
-    const { customerUid, group } = this
+    const { customerUid } = this
+    const group = this.group || undefined
     const changes = [...this.changes]
-    const present = await customer.getCustomerByUid(customerUid, group || undefined).catch(() => null)
+    const present = await customer.getCustomerByUid(customerUid, group).catch(() => null)
     const tag = changes.reduce(
       (tags, { seen, chosen }) => changeTags(tags, seen, chosen),
       present ? (present.tag ?? '') : this.stored,
     )
-    await customer.addContact({ customerUid, tags: wordsOf(tag) }, null, group)
+    const tags = wordsOf(tag)
+    if (present?.isContact && present.rowId) {
+      const ids = [present.rowId]
+      const former = wordsOf(present.tag)
+      const added = tags.filter((word) => !former.includes(word))
+      const removed = former.filter((word) => !tags.includes(word))
+      if (added.length > 0) await customer.tagAddBatchAuto(ids, added, group)
+      if (removed.length > 0) await customer.tagRemoveBatchAuto(ids, removed, group)
+    } else await customer.addContact({ customerUid, tags }, null, group)
     this.stored = tag
     this.changes.splice(0, changes.length)
     if (this.isStored) this.chosen = wordsOf(tag)

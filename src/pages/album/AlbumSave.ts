@@ -1,6 +1,6 @@
 import { DesignSave } from '@/components/design/DesignSave'
 import { publishUpload } from '@/components/material/publishUpload'
-import { failWith } from '@/components/saveFailure'
+import { failWith, SaveFailure } from '@/components/saveFailure'
 import type { AlbumPages } from '@/design/albumPages'
 import type { Material } from '@/framework/records'
 
@@ -10,8 +10,18 @@ type Album = Partial<Material> & { title?: string }
 export class AlbumSave extends DesignSave<AlbumPages> {
   protected override readonly picturesFailed = '上传图片失败'
 
+  /** Whoever sends many looks away meanwhile, so he has to confirm that it failed. */
   protected override async sendMedia(album: AlbumPages): Promise<void> {
-    await super.sendMedia(album)
+    try {
+      await super.sendMedia(album)
+      await this.sendVideos(album)
+    } catch (failure) {
+      void this.app.util.ui.alert((failure as Error).message)
+      throw new SaveFailure('')
+    }
+  }
+
+  private async sendVideos(album: AlbumPages): Promise<void> {
     const local = album.getLocalVideos()
     if (local.length === 0) return
     const stored = await this.upload.sendVideos(this.uploads, local).catch(failWith('上传视频失败'))

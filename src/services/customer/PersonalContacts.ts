@@ -190,6 +190,7 @@ export class PersonalContacts extends ContactBook {
     const card = relation?.userRelationXDO
     return newCustomer({
       customerUid: relation?.to_id,
+      rowId: relation?.id,
       remarkName: relation?.nickname,
       nickname: relation?.nickname,
       contactMobile: card?.mobile,
