@@ -217,7 +217,7 @@ it('makes contacts of followers, in one’s own group', async () => {
   await row(page, '唐子昂').getByRole('button').click()
   await agree(page)
   await row(page, '唐子昂').getByRole('button', { name: '加关注' }).waitFor()
-  await page.locator('.van-dialog').waitFor({ state: 'hidden' })
+  await page.locator('.van-overlay').waitFor({ state: 'hidden' })
   await drag(page, { x: 330, y: 500 }, { x: 60, y: 500 })
   await page.locator('.vy-tab-header .active', { hasText: '关注我的' }).waitFor()
   await row(page, '唐子昂').getByText('已添加').waitFor()
